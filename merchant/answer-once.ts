@@ -1,5 +1,4 @@
 import type { Reply } from '@/core/wire'
-import { Refusal } from './replies'
 
 /** Number of replies that are kept for each sender. */
 const mostReplies = 200
@@ -9,16 +8,10 @@ const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**
  * Calls `answer` only once for each `requestId` and address, and returns the reply. If the app repeats the request because the response was
- * lost, returns the first reply. After a refusal, a repeated request calls `answer` again. With `onlyReply`, never calls `answer`: returns
- * the first reply or, if the original request hasn't arrived yet, the refusal NOT_RECEIVED. The original request is then also refused if it
- * arrives later. Without a `requestId`, always calls `answer`. `sender` is an employee, or any object for all requests without a session.
+ * lost, returns the first reply. After a refusal, a repeated request calls `answer` again. Without a `requestId`, always calls `answer`.
+ * `sender` is an employee, or any object for all requests without a session.
  */
-export function answerOnce(
-  sender: object,
-  address: string,
-  { requestId, onlyReply }: Record<string, string | undefined>,
-  answer: () => Promise<Reply>,
-) {
+export function answerOnce(sender: object, address: string, requestId: string | undefined, answer: () => Promise<Reply>) {
   if (!requestId) return answer()
   const replies = repliesOf.get(sender) ?? new Map<string, Promise<Reply>>()
   repliesOf.set(sender, replies)
@@ -26,10 +19,7 @@ export function answerOnce(
   const known = replies.get(key)
   if (known) return known
 
-  // This refusal is kept like other replies, so that the original request is also refused if it arrives later.
-  const reply = onlyReply
-    ? Promise.resolve(new Refusal('NOT_RECEIVED', '没有收到该请求').toReply())
-    : answer().then(content => ({ ...content, requestId }))
+  const reply = answer().then(content => ({ ...content, requestId }))
   replies.set(key, reply)
   // If `answer` refuses the request, the app can send it again.
   reply.catch(() => replies.delete(key))

@@ -90,11 +90,6 @@ test('a repeated request changes nothing and gets the first reply, even if the f
 
   const [first, second] = await Promise.all([add('requestId=a'), add('requestId=a')])
   expect([first.code, second.content, salon.actions.size]).toEqual(['SUCCESS', first.content, before + 1])
-  expect((await add('requestId=a&onlyReply=Y', 'SMS')).content).toEqual(first.content)
-
-  expect((await add('requestId=b&onlyReply=Y')).code).toBe('NOT_RECEIVED')
-  expect((await add('requestId=b')).code, 'arrives late').toBe('NOT_RECEIVED')
-  expect(salon.actions.size).toBe(before + 1)
 
   expect((await add('requestId=c', '')).code).toBe('INVALID_PARAMS')
   expect((await add('requestId=c')).code, 'after a refusal').toBe('SUCCESS')

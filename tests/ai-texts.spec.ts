@@ -73,11 +73,9 @@ test('a text is written although responses are lost and the connection breaks', 
   await openTool(page, '生日祝福')
   await page.getByRole('textbox', { name: '顾客称呼' }).fill('顾小姐')
   await controlsAt(merchant.url).prepareAiText({ mobile: person.mobile, text: `开头${'生日快乐'.repeat(60)}结尾`, speed: 60 })
-  // The server starts writing the text, but its response is lost.
+  // The server starts writing the text, but its responses are lost.
   await page.route(/ai_dialogue/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await generate(page)
-  await expect(page.getByText('生成失败，请重新生成')).toBeVisible()
-  await page.getByRole('button', { name: '重新生成' }).click()
   await expect(page.getByText('开头生日快乐')).toBeVisible()
 
   await page.route(/ai_dialogue/, route => route.abort())

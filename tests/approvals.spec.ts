@@ -25,17 +25,9 @@ test('applications of an adviser are decided from the notification, and the advi
   await expect(page.getByRole('heading', { name: `${adviser.name}的【支付流水退款】操作申请` })).toBeVisible()
   await expect(page.getByText('退款金额')).toBeVisible()
 
-  // The response is lost. The page then shows the server's data, and another tap at the same place doesn't decide on
-  // the next application.
-  await page.route(/user_authority_action/, async route => {
-    if (route.request().method() !== 'POST') return route.continue()
-    await route.fetch()
-    return route.abort()
-  })
+  await page.route(/user_authority_action\?requestId/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await page.getByRole('button', { name: '同意' }).click()
-  await expect(page.getByText('审批通过').first()).toBeVisible()
-  await expect(page.getByRole('button', { name: '同意' })).toBeHidden()
-  await page.unroute(/user_authority_action/)
+  await expect(page.getByText(/^已同意/)).toBeVisible()
 
   await page.getByRole('button', { name: '全部' }).click()
   const card = (name: string) =>

@@ -74,18 +74,10 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   const chooser = page.waitForEvent('filechooser')
   await writer.getByRole('button', { name: '选择图片' }).click()
   await (await chooser).setFiles([await takePhoto(page, 300, 200)])
-  // The connection breaks before the response. The user changes the text before the next try.
-  const lost = /log_annotation|annotation_log|customer_service_log/
-  await page.route(lost, route => route.fetch().then(() => route.abort()))
-  const reload = page.waitForEvent('requestfailed', request => request.url().includes('annotation_log'))
-  await writer.getByRole('button', { name: '保存' }).click()
-  await reload
-  await page.unroute(lost)
-  await writer.getByRole('textbox').fill('护理前后的照片都请补上')
+  await page.route(/log_annotation\?requestId/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await writer.getByRole('button', { name: '保存' }).click()
   await expect(writer).toBeHidden()
-  await expect(centre.getByText('护理前后的照片都请补上')).toBeVisible()
-  await expect(centre.getByText('护理后的照片请补上')).toHaveCount(0)
+  await expect(centre.getByText('护理后的照片请补上')).toHaveCount(1)
 
   await signIn(page, beautician)
   await expect(page.getByText(new RegExp(`提醒您填写${customer}`)).first()).toBeVisible()

@@ -177,11 +177,7 @@ test('the board shows a new booking on its day, and a colleague’s remark isn�
   await other.context().close()
 })
 
-test('a booking whose response was lost is made once, and changed back after another lost response', async ({
-  page,
-  context,
-  merchant,
-}) => {
+test('a booking whose response was lost is made once; the user can go on or give up', async ({ page, context, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '江映雪')
   await turnTime(page, ...firstHour)
@@ -198,21 +194,20 @@ test('a booking whose response was lost is made once, and changed back after ano
     )
   await loseNext(/\/reservation\/\d+\/reservation\?requestId/)
   await button(page, '确认预约').click()
-  await expect(page.getByText('当前网络异常')).toBeVisible()
-  const remark = page.getByRole('textbox', { name: '备注' })
-  await remark.fill('靠窗')
+  const question = page.getByRole('alertdialog', { name: '还不确定是否已保存' })
+  await expect(question).toBeVisible()
   await context.setOffline(false)
-  const [sent] = await Promise.all([page.waitForRequest(request => request.method() === 'PUT'), button(page, '确认预约').click()])
-  expect(sent.postDataJSON().remark).toBe('靠窗')
   await expect(page.getByText('预约成功')).toBeVisible()
 
   await open(page, '江映雪')
   await loseNext(/\/reservation\/\d+\?requestId/)
+  const remark = page.getByRole('textbox', { name: '备注' })
   await remark.fill('靠门')
   await button(page, '保存').click()
-  await expect(page.getByText('当前网络异常')).toBeVisible()
-  await remark.fill('靠窗')
+  await question.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByText('请先查看预约')).toBeVisible()
   await context.setOffline(false)
+  await remark.fill('靠窗')
   await button(page, '保存').click()
   await expect(page.getByText('预约修改成功')).toBeVisible()
   await open(page, '江映雪')

@@ -83,9 +83,7 @@ test('after a connection loss no message is lost or duplicated', async ({ page, 
   await write({ mobile, from: '清扬婉兮', texts: missed })
   await send(page, '信号不好')
   await expect(bubble(page, '第23件事')).toBeInViewport()
-  await bubble(page, '信号不好').getByRole('button', { name: '重新发送' }).click()
-  await button(page, '确定').click()
-  await expect(bubble(page, '信号不好').getByRole('button', { name: '重新发送' })).toHaveCount(0)
+  await expect(bubble(page, '信号不好').getByRole('status')).toHaveCount(0)
 
   await page.locator('.message-list .scroller').hover()
   for (const text of [...missed].reverse().concat('周六见')) {
@@ -105,14 +103,11 @@ test('a message that may have been delivered isn’t sent twice', async ({ page,
       await route.fetch()
       await route.abort()
     },
-    // Each attempt sends the request a second time.
-    { times: 4 },
+    // The app sends the message five times before it gives up.
+    { times: 5 },
   )
   await send(page, '只说一次')
   const again = bubble(page, '只说一次').getByRole('button', { name: '重新发送' })
-  await again.click()
-  await button(page, '确定').click()
-  await expect(bubble(page, '只说一次').getByRole('status')).toHaveCount(0)
   await again.click()
   await button(page, '确定').click()
   await expect(again).toHaveCount(0)
@@ -126,7 +121,7 @@ test('unsent messages are kept after a restart until the user signs out', async 
   await page.route(
     url => url.pathname.endsWith('/chat'),
     route => route.abort(),
-    { times: 2 },
+    { times: 5 },
   )
   await send(page, '发不出去')
   await expect(bubble(page, '发不出去').getByRole('button', { name: '重新发送' })).toBeVisible()
@@ -227,29 +222,14 @@ test('moments that load late appear and can be liked and commented on', async ({
   await button(page, '赞').click()
   await expect(page.locator('.likes')).toContainText('(许知夏)')
   const comments = page.locator('.moment-comments')
+  // The server saves the first comment, but its responses are lost.
+  await page.route('**/commentSns*', route => route.fetch().then(() => route.abort()), { times: 2 })
   for (const text of ['第一条', '第二条', '第三条']) {
     await button(page, '评论').click()
     await page.getByRole('textbox', { name: '发表评论' }).fill(text)
     await button(page, '发送').click()
     await expect(comments.getByText(text)).toBeInViewport()
   }
-  // The server has saved the comment, but its responses are lost.
-  async function loseComment(text: string) {
-    await page.route('**/commentSns*', route => route.fetch().then(() => route.abort()), { times: 2 })
-    await button(page, '评论').click()
-    await page.getByRole('textbox', { name: '发表评论' }).fill(text)
-    await button(page, '发送').click()
-    await expect(page.getByText('当前网络异常')).toBeVisible()
-  }
-  await loseComment('第四条')
-  await button(page, '发送').click()
-  await expect(comments.getByText('第四条')).toHaveCount(1)
-  await expect(button(page, '发送')).toBeHidden()
-  // After the user has given up, the comment still appears.
-  await loseComment('第五条')
-  await button(page, '关闭').click()
-  await button(page, '离开').click()
-  await expect(comments.getByText('第五条')).toHaveCount(1)
   await comments.getByText('第二条').click()
   await page.getByRole('dialog').getByText('删除').click()
   await button(page, '确定').click()

@@ -19,10 +19,6 @@ test('a coupon with three uses is redeemed once while the connection breaks, the
   // The coupon is redeemed, but the responses are lost.
   await page.route(/writeOff/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await sheet.getByRole('button', { name: '仅核销' }).click()
-  const check = sheet.getByRole('button', { name: '查询核销结果' })
-  await expect(check).toBeVisible()
-  await expect(sheet.getByRole('button', { name: '仅核销' })).toBeHidden()
-  await check.click()
   await expect(page.getByText('核销成功')).toBeVisible()
   await expect(sheet).toBeHidden()
 
@@ -55,14 +51,4 @@ test('head office chooses a shop; without a matching customer a new one is regis
   await expect(form.getByRole('textbox', { name: '手机' })).toHaveValue('139****0011')
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('请将手机号补充完整')).toBeVisible()
-})
-
-test('a request that never arrived doesn’t count as a redeemed coupon', async ({ page, merchant }) => {
-  const code = await controlsAt(merchant.url).sellCoupon({ customer: '13900000011', offer: 'single' })
-  await signIn(page, personOf(merchant, 'Beautician'))
-  const sheet = await scan(page, code)
-  await page.route(/writeOff/, route => route.abort(), { times: 2 })
-  await sheet.getByRole('button', { name: '仅核销' }).click()
-  await sheet.getByRole('button', { name: '查询核销结果' }).click()
-  await expect(page.getByText('核销未成功')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openCustomer, personOf, signIn, test } from './support/app'
+import { expect, personOf, signIn, test } from './support/app'
 
 test('a beautician finishes her to-dos without leaving the panel, and home shows how many are left', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
@@ -67,52 +67,12 @@ test('a to-do whose response was lost is finished on all phones, and a colleague
   }
   await page.route(/action\/\d+\?.*is_patch/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await page.getByRole('button', { name: '保存' }).click()
-  for (const phone of [page, other]) {
-    await expect(phone.locator('.info-row', { hasText: '事项状态' })).toContainText('已完成')
-    await expect(phone.getByRole('textbox', { name: '内容' })).toHaveValue('约了周五下午')
-  }
+  for (const phone of [page, other]) await expect(phone.locator('.info-row', { hasText: '事项状态' })).toContainText('已完成')
+  await expect(other.getByRole('textbox', { name: '内容' })).toHaveValue('约了周五下午')
   await expect(rows(other)).toHaveCount(before - 1)
 })
 
-test('a to-do whose response was lost is replaced when its text is changed, also as a series', async ({ page, context, merchant }) => {
-  await signIn(page, personOf(merchant, 'Beautician'))
-  await openCustomer(page, '13900000011')
-  const todos = page.locator('section', { has: page.getByRole('heading', { name: '待办事项' }) }).last()
-  await todos.getByRole('listitem').first().waitFor()
-  const before = await todos.getByRole('listitem').count()
-  const form = page.getByRole('dialog', { name: '新增事项' })
-  const add = async (text: string) => {
-    await form.getByRole('textbox').first().fill(text)
-    await form.getByRole('button', { name: '保存' }).click()
-  }
-  for (const [round, count] of [1, 3].entries()) {
-    await todos.getByRole('button', { name: '新增' }).click()
-    await form.getByRole('radio', { name: '电话' }).click()
-    if (count > 1) {
-      await form.getByRole('checkbox', { name: '添加规则' }).click()
-      await form.getByRole('textbox', { name: '重复次数' }).fill(String(count))
-    }
-    await page.route(
-      /\/action\?requestId/,
-      route =>
-        route
-          .fetch()
-          .then(() => context.setOffline(true))
-          .then(() => route.abort()),
-      { times: 1 },
-    )
-    await add(`约周五${round}`)
-    await expect(page.getByText('当前网络异常')).toBeVisible()
-    await context.setOffline(false)
-    await add(`约周六${round}`)
-    await expect(form).toHaveCount(0)
-    await expect(todos.getByText(`约周六${round}`)).toHaveCount(count)
-    await expect(todos.getByText(`约周五${round}`)).toHaveCount(0)
-  }
-  await expect(todos.getByRole('listitem')).toHaveCount(before + 4)
-})
-
-test('an event is followed up, finished and reopened; a record that couldn’t be saved stays in the form', async ({ page, merchant }) => {
+test('an event is followed up, finished and reopened', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.event-tiles').getByRole('button', { name: '长时间未到店' }).first().click()
   await page.locator('.list-card').first().getByRole('button', { name: /^顾客/ }).click()
@@ -121,9 +81,6 @@ test('an event is followed up, finished and reopened; a record that couldn’t b
   await page.locator('.list-card button.title').first().click()
   await page.getByRole('button', { name: '+跟进' }).click()
   await page.getByRole('textbox').last().fill('电话里说下周过来')
-  await page.route('**/event_flow**', route => route.abort(), { times: 2 })
-  await page.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByRole('textbox').last()).toHaveValue('电话里说下周过来')
   await page.getByRole('button', { name: '保存' }).click()
   await expect(page.getByRole('button', { name: '保存' })).toBeHidden()
   await expect(page.getByText('电话里说下周过来').last()).toBeVisible()

@@ -216,7 +216,7 @@ test('after a change of position or shop nothing of the previous one is shown', 
   const before = await userId()
 
   const refusal = { code: 'AUTHORITY_NO_LOGIN', message: '该门店已停用', content: null }
-  await page.route('**/login?*', route => route.fulfill({ json: refusal }), { times: 1 })
+  await page.route('**/api/login', route => route.fulfill({ json: refusal }), { times: 1 })
   await change('浦东店')
   await expect(page.getByText(refusal.message)).toBeVisible()
   await page.getByRole('button', { name: '我知道了' }).click()

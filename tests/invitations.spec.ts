@@ -45,15 +45,6 @@ test('gifts are given once although the response is lost; a friend claims one an
     { times: 2 },
   )
   await give.click()
-  await expect(page.getByText('当前网络异常')).toBeVisible()
-  // The user closes the form and tries again later.
-  await page.goBack()
-  await expect(layer).toBeHidden()
-  await page.goBack()
-  await expect(picker).toBeHidden()
-  await page.getByRole('button', { name: '分配礼品' }).click()
-  await picker.getByRole('button', { name: '下一步' }).click()
-  await give.click()
   await expect(page.getByText('礼品分配成功')).toBeVisible()
   await page.goBack()
   await expect(layer).toBeHidden()

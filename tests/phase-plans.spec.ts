@@ -63,16 +63,7 @@ test('a plan is submitted despite lost responses, refused, corrected and approve
   const listPrice = Number(await target.inputValue())
   await sheet.getByRole('button', { name: /^增加.+的数量/ }).click()
   await expect(target).toHaveValue(String(listPrice * 2))
-  // The server saves the plan, but its response is lost.
-  await page.route(/second\/user_month_kpi_detail/, async route => {
-    if (route.request().method() !== 'POST') return route.fallback()
-    await route.fetch()
-    await route.abort()
-  })
-  await sheet.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText(/已拆分目标¥[1-9]/)).toBeAttached()
-  await expect(sheet).toBeVisible()
-  await page.unroute(/second\/user_month_kpi_detail/)
+  await page.route(/second\/user_month_kpi_detail\?requestId/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await sheet.getByRole('button', { name: '保存' }).click()
   await expect(sheet).toBeHidden()
   await expect(page.getByRole('button', { name: /^编辑，/ })).toHaveCount(1)

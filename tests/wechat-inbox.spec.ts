@@ -50,8 +50,6 @@ test('a refused contact stays refused although the response is lost', async ({ p
   await page.route(/contact_audit/, route => route.fetch().then(() => route.abort()), { times: 2 })
   const confirm = page.getByRole('dialog', { name: '拒绝理由' }).getByRole('button', { name: '确定' })
   await confirm.click()
-  await expect(page.getByText('当前网络异常')).toBeVisible()
-  await confirm.click()
   await expect(page.getByText('操作成功')).toBeVisible()
   await expect(confirm).toBeHidden()
   await expect(strip).not.toContainText(name)

@@ -59,7 +59,6 @@ export function renderSignedInPage(account: Account, sessions: Sessions, client:
     ['QYR_BUSINESS_mobile', mobile, month],
     ['qyr_business_userPickerList', JSON.stringify({ val: roles, timer: now, mobile }), month],
     ['last_login_info', JSON.stringify({ ...roles[0], timer: now }), month],
-    ['serverConfirmsRequestIds', true, month],
     ['QYR_CRM_metadata', createSnapshot(content, rolesOf(post.staff)[0]), month],
   ]
   const stored = records.map(([key, val, lifetime]) => [key, JSON.stringify({ val, timer: now + lifetime * 1000 })])

@@ -90,13 +90,12 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', actionBatchRequest, call => {
     const customers = findRequestedCustomers(call)
     const { type, actionTime, remark } = call.body
-    const added = addTodos(call, customers, { type, actionTime, remark }, randomUUID())
+    addTodos(call, customers, { type, actionTime, remark }, randomUUID())
     call.announceChange(
       'ACTION',
       customers.map(({ shopId }) => shopId),
     )
-    // Returns only the first to-do, because the app can delete all to-dos of the request with it.
-    return ok(added.slice(0, 1), { message: `已为${customers.length}位顾客新增事项` })
+    return ok(null, { message: `已为${customers.length}位顾客新增事项` })
   })
 
   forStaff<typeof updateAction>('PATCH /customer/{merchantId}/action/:id', actionChange, call => {

@@ -8,14 +8,8 @@ import { allVisits, existingLogs, findLogWriter, findVisits, clearedVisitFields 
 import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, Refusal } from '../replies'
 import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
-import { day, midnight, monthAndDay } from '../salon/time'
+import { midnight, monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
-
-/**
- * How long authors can correct and replace their own logs without a permission. The response to a new log may have been lost, and the phone
- * keeps the log as a draft that long and sends it again.
- */
-const correctionPeriod = 7 * day
 
 /** Identifies the visit of a service log in a request: by the bill, or by the day together with customer and employee. */
 interface VisitQuery {
@@ -130,8 +124,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const body = call.body as Partial<ServiceLog>
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
     const log = findReadableLog(call)
-    const isCorrection = log.createUser.id === me.id && log.createTs > Date.now() - correctionPeriod
-    if (!isCorrection) refuseUnless(me, body.status === 'DELETED' ? 'deleteServiceLogs' : 'editServiceLogs')
+    refuseUnless(me, body.status === 'DELETED' ? 'deleteServiceLogs' : 'editServiceLogs')
     if (body.status === 'DELETED') {
       log.status = 'DELETED'
       announceLog(call, log)

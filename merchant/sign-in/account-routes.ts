@@ -56,7 +56,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
 
   forAnyone<LoginBody>('POST /login', loginBody, async ({ body, request }) => {
     if (body.uuid) return signInDevice(body, readToken(request)) as never
-    const earlier = body.refreshToken ? sessions.spendRefreshToken(body.refreshToken) : undefined
+    const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.findEmployed(body.mobile)
     if (!earlier) await accounts.checkPassword(account, body.password)
 
@@ -68,7 +68,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     const session = earlier ?? { account, ...post, device: body.sn || anyBrowser, clients: new Set<string>() }
     if (earlier && body.sn) changePushToken(session, body.sn)
     session.clients.add(clientOf(request))
-    return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))
+    return ok(sessions.open(session, post))
   })
 
   forAnyone<typeof sendAccountSmsCode>('GET /account/sms_code', ({ query }) => {

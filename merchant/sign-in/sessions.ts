@@ -3,14 +3,11 @@ import type { LoginContent } from '@/core/records/sign-in'
 import type { EpochMs } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Staff } from '../salon/records'
-import { minute } from '../salon/time'
 import type { Account, Employment } from './accounts'
 import { listPermissions } from './roles'
 
 /** How long an access token is valid, in seconds. The environment variable `TOKEN_LIFE` overrides it. */
 export const usualTokenLife = 7200
-/** Time for which a used refresh token stays valid, because two tabs of a browser may send it at the same time. */
-const refreshOverlap = minute
 
 /** For each reason why a session was ended, the code and the message that the app then receives. */
 const endings = {
@@ -22,7 +19,7 @@ const endings = {
 /** Device name of all browsers, which have no push token. */
 export const anyBrowser = 'wecom'
 
-/** Record of a user's sign-in on a device. */
+/** Record of a user's sign-in on a device, as the employee whose access token was used last. */
 export interface Session extends Employment {
   account: Account
   /** Push token of the phone, or `anyBrowser` for a browser. */
@@ -30,11 +27,23 @@ export interface Session extends Employment {
   isFromWecom?: boolean
   /** Ids (see `clientOf`) of the devices that have used the session. */
   clients: Set<string>
+  /** The pair whose refresh token was used last. */
+  renewedWith?: TokenPair
   ending?: keyof typeof endings
 }
 
-interface Ticket {
+/** An access and a refresh token from the same response, with which the user works as this employee. */
+interface TokenPair extends Employment {
   session: Session
+  /**
+   * The pair with which this one was requested. It remains valid until this refresh token is used, because the response can be lost, and
+   * two tabs can renew the session at the same time.
+   */
+  replaces?: TokenPair
+}
+
+interface Ticket {
+  pair: TokenPair
   until: EpochMs
 }
 
@@ -48,25 +57,31 @@ export function createSessions(tokenLife: number) {
   const refresh = new Map<string, Ticket>()
   const sessions = new Set<Session>()
 
-  /** Creates a random token for a session, stores it in `tickets` and returns it. `life` is the time until it expires, in seconds. */
-  function issueToken(tickets: Map<string, Ticket>, session: Session, life: number) {
+  /** Creates a random token, stores it in `tickets` and returns it. `life` is the time until it expires, in seconds. */
+  function issueToken(tickets: Map<string, Ticket>, pair: TokenPair, life: number) {
     const token = randomBytes(24).toString('base64url')
-    tickets.set(token, { session, until: Date.now() + life * 1000 })
+    tickets.set(token, { pair, until: Date.now() + life * 1000 })
     return token
   }
 
-  /** Whether a token can be used: it hasn't expired, its session hasn't ended, and the employee hasn't left. */
-  const isValid = ({ session, until }: Ticket) => !session.ending && session.staff.status === 'NORMAL' && until > Date.now()
+  /** Whether a newer refresh token was used. */
+  const isReplaced = (pair: TokenPair) => ![pair, pair.replaces].includes(pair.session.renewedWith)
+  /** Whether a token can be used: it hasn't expired or been replaced, its session hasn't ended, and the employee hasn't left. */
+  const isValid = ({ pair, until }: Ticket) =>
+    !pair.session.ending && !isReplaced(pair) && pair.staff.status === 'NORMAL' && until > Date.now()
 
   /**
-   * Returns the session and the expiry of a token. Refuses the request with this HTTP status if the token is missing or not valid. The
-   * error's code tells the app whether to renew its tokens.
+   * Returns the session of a token. Refuses the request with this HTTP status if the token is missing or not valid. The error's code tells
+   * the app whether to renew its tokens.
    */
-  function findTicket(tickets: Map<string, Ticket>, token: string | undefined, status: number): Ticket {
+  function findSession(tickets: Map<string, Ticket>, token: string | undefined, status: number): Session {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })
     const ticket = tickets.get(token)
-    if (ticket && isValid(ticket)) return ticket
-    const [code, message] = endings[ticket?.session.ending ?? 'SIGNED_OUT']
+    if (ticket && isValid(ticket)) {
+      const { session, salon, staff } = ticket.pair
+      return Object.assign(session, { salon, staff })
+    }
+    const [code, message] = endings[ticket?.pair.session.ending ?? 'SIGNED_OUT']
     throw new Refusal(code, message, { status })
   }
 
@@ -82,26 +97,26 @@ export function createSessions(tokenLife: number) {
     end: endSessions,
 
     /**
-     * Signs a user in, or issues new tokens for an existing session. Returns the response to the sign-in. If the session belongs to a
-     * phone, ends the account's sessions on other phones.
+     * Signs a user in, or issues new tokens for an existing session, which can be for another employee of the account. Returns the response
+     * to the sign-in. If the session belongs to a phone, ends the account's sessions on other phones.
      */
-    open(session: Session): LoginContent {
+    open(session: Session, { salon, staff }: Employment = session): LoginContent {
       if (session.device !== anyBrowser) {
         const isOtherPhone = (device: string) => device !== anyBrowser && device !== session.device
         endSessions(other => other.account === session.account && isOtherPhone(other.device), 'OTHER_DEVICE')
       }
       sessions.add(session)
-      const { account, salon, staff } = session
+      const pair = { session, salon, staff, replaces: session.renewedWith }
       return {
         jwt: {
-          access_token: issueToken(access, session, tokenLife),
-          refresh_token: issueToken(refresh, session, 100 * tokenLife),
+          access_token: issueToken(access, pair, tokenLife),
+          refresh_token: issueToken(refresh, pair, 100 * tokenLife),
           expires_in: tokenLife,
         },
         authority: listPermissions(staff),
         shopAssigned: staff.shopAssigned,
         merchantId: salon.id,
-        id: account.id,
+        id: session.account.id,
         userId: staff.id,
         userName: staff.name,
         userNo: staff.no,
@@ -111,22 +126,23 @@ export function createSessions(tokenLife: number) {
     },
 
     /** Returns the session of an access token. Refuses the request if the token is missing or not valid. */
-    byAccessToken: (token?: string) => findTicket(access, token, 401).session,
+    byAccessToken: (token?: string) => findSession(access, token, 401),
 
-    // The status is 200, because this responds to a sign-in. With 401, the app would renew its tokens and send the sign-in again.
-    byRefreshToken: (token: string) => findTicket(refresh, token, 200).session,
-
-    /** Returns the session of a refresh token, which can't be used again after a minute. Refuses the request if the token isn't valid. */
-    spendRefreshToken(token: string) {
-      const ticket = findTicket(refresh, token, 200)
-      ticket.until = Math.min(ticket.until, Date.now() + refreshOverlap)
-      return ticket.session
+    /**
+     * Returns the session of a refresh token, and ends the tokens that it replaces. Refuses the request if the token isn't valid. If it was
+     * replaced, somebody has copied it, so the session ends.
+     */
+    byRefreshToken(token: string) {
+      const pair = refresh.get(token)?.pair
+      if (pair && isReplaced(pair)) endSessions(session => session === pair.session, 'SIGNED_OUT')
+      // The status is 200, because this responds to a sign-in. With 401, the app would renew its tokens and send the sign-in again.
+      return Object.assign(findSession(refresh, token, 200), { renewedWith: pair })
     },
 
     /** Whether an employee is signed in on this device (see `clientOf`). */
     isSignedIn: (staff: Staff, client: string) =>
       [...access.values(), ...refresh.values()].some(
-        ticket => isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client),
+        ticket => isValid(ticket) && ticket.pair.staff === staff && ticket.pair.session.clients.has(client),
       ),
 
     /** Returns the push tokens of the phones on which a user is signed in. The list is empty if the employee has left. */
@@ -141,7 +157,7 @@ export function createSessions(tokenLife: number) {
      */
     expire(account: Account, tokens: 'access' | 'both') {
       for (const tickets of tokens === 'both' ? [access, refresh] : [access]) {
-        for (const ticket of tickets.values()) if (ticket.session.account === account) ticket.until = 0
+        for (const ticket of tickets.values()) if (ticket.pair.session.account === account) ticket.until = 0
       }
     },
   }

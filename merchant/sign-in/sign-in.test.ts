@@ -1,9 +1,8 @@
 // @vitest-environment node
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { AccountMerchant, LoginContent } from '@/core/records/sign-in'
 import { lanxin, lockedOut, noPassword, yuerong } from '../demo/people'
 import { take } from '../salon/table'
-import { minute } from '../salon/time'
 import { sendCode, spendCode } from './sms-codes'
 import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '../test-server'
 
@@ -69,8 +68,29 @@ test('an expired token is refused and can be refreshed, but not with a forged re
 
   const fresh = await login({ refreshToken: jwt.refresh_token })
   expect(await ping(fresh.content.jwt.access_token)).toMatchObject({ code: 'SUCCESS' })
-  expect((await login({ refreshToken: jwt.refresh_token })).code).toBe('SUCCESS')
   expect(await login({ refreshToken: 'made up' })).toMatchObject({ status: 200, code: 'INVALID_TOKEN', content: null })
+})
+
+test('tokens remain valid until the next refresh token is used; if they come back after that, the session ends', async () => {
+  const [{ staff }, ...others] = backend.accounts.find(ofTwoMerchants.mobile).posts
+  const elsewhere = others.find(({ salon }) => salon.id === yuerong)!.staff
+  const { token, jwt } = await signIn(ofTwoMerchants, { userId: staff.id })
+  const ping = async (by: string) => (await send(`GET /user/${lanxin}/ping`, { token: by })).code
+  const renew = (userId = staff.id, refreshToken = jwt.refresh_token) => login({ refreshToken, userId })
+
+  // The response to a change of role is lost, and another change is refused.
+  expect((await renew(elsewhere.id)).content.userId).toBe(elsewhere.id)
+  expect((await renew(1)).code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
+  expect(await ping(token)).toBe('SUCCESS')
+
+  const tabs = (await Promise.all([renew(), renew()])).map(({ content }) => content.jwt)
+  for (const tab of tabs) expect(await ping(tab.access_token)).toBe('SUCCESS')
+
+  const { jwt: next } = (await renew(staff.id, tabs[0]!.refresh_token)).content
+  for (const old of [token, tabs[1]!.access_token]) expect(await ping(old)).toBe('INVALID_TOKEN')
+  expect(await ping(next.access_token)).toBe('SUCCESS')
+  expect((await renew()).code).toBe('INVALID_TOKEN')
+  expect(await ping(next.access_token)).toBe('INVALID_TOKEN')
 })
 
 test('a second phone ends the session on the first, a browser does not', async () => {
@@ -95,9 +115,7 @@ test('a refresh token signs the user in on another device and remains valid', as
   expect((await login({ uuid, userId, refreshToken: 'made up' })).code).toBe('INVALID_TOKEN')
   expect((await login({ uuid, userId, refreshToken: jwt.refresh_token })).code).toBe('SUCCESS')
   expect(backend.codes.userOf(uuid)?.mobile).toBe(headOffice.mobile)
-  vi.setSystemTime(Date.now() + 2 * minute)
   expect((await login({ refreshToken: jwt.refresh_token })).code).toBe('SUCCESS')
-  vi.useRealTimers()
 })
 
 test('signing out invalidates all tokens of the session', async () => {

@@ -112,6 +112,6 @@ export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
       },
     ]
     call.announceChange('MOMENT', shopId)
-    return { ...okWithoutContent(), commentId }
+    return okWithoutContent()
   })
 })

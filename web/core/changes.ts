@@ -2,8 +2,6 @@ import { ref, shallowRef, watch } from 'vue'
 import { onAppHide, onAppShow } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
-import { forgetLostChanges } from './request/send-once'
-import { metadata } from './services'
 import type { SocketMessage } from './socket'
 import type { Id } from './wire'
 
@@ -177,15 +175,10 @@ function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   return ext.wechatHistory || ext.customerWechatId ? ['chat'] : subjects
 }
 
-/**
- * Reports what has changed according to a socket event. If another user has made the change, the signed-in user's lost changes of the same
- * subject count as new when they are tried again.
- */
+/** Reports what has changed according to a socket event. */
 function reportEvent(event: SocketMessage) {
   const shopId = Number(event.shopId) || undefined
-  const changed = subjectsOf(event)
-  if (event.ext?.createUser?.id !== metadata.getMuser().id) for (const subject of changed) forgetLostChanges(subject)
-  const changes = changed.map(subject => ({ subject, shopId }))
+  const changes = subjectsOf(event).map(subject => ({ subject, shopId }))
   if (changes.length) reportWithin(changes, othersDelay)
 }
 

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { createMessage } from '@/runtime/message'
 import { provideStandIns } from '@/core/test-services'
 import { dialogs } from '@/runtime/dialogs'
-import { isStrongEnough, resetPassword } from './reset'
+import { isStrongEnough } from './reset'
 import { useSmsCode } from './use-sms-code'
 
 test.each([
@@ -42,14 +42,4 @@ test('a code goes out once a minute, to a mobile that can get one', async () => 
   expect(sendText.value).toBe('重新发送')
   await sendCode('proof')
   expect([sendText.value, request.mock.calls.length]).toEqual(['59秒后重发', 2])
-})
-
-test('a code that was spent while the answer got lost is not called wrong alone', async () => {
-  const refusal = { code: 'SMS_CODE_ERROR', message: '验证码不正确或已过期', content: null }
-  const request = vi.fn().mockRejectedValueOnce({ message: '当前网络异常' }).mockResolvedValue(refusal)
-  provideStandIns({ request, message: createMessage() })
-  const fields = { mobile: '13800000003', code: '1234', password: 'first-1', repeated: 'first-1' }
-  await expect(resetPassword(fields)).rejects.toMatchObject({ message: expect.stringContaining('请先用新密码登录') as string })
-  expect((await resetPassword(fields)).message).toContain('请先用新密码登录')
-  expect((await resetPassword({ ...fields, code: '4321' })).message).toBe(refusal.message)
 })

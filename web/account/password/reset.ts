@@ -34,24 +34,15 @@ export function findMistake({ code, password, repeated }: ResetFields): string |
   if (repeated !== password) return '两次输入密码不相同'
 }
 
-/** Hint after a request without a response, and for a refusal if an earlier request with the same code had none. */
-const perhapsDone = '密码可能已重置成功，请先用新密码登录'
-
-/** Mobile number and code of the last request without a response. The server accepts each code only once. */
-let unanswered = ''
-
 /**
  * Sends the new password, shows the loading indicator meanwhile, and resolves with the server's reply, also if the server refuses.
  * `merchantId` is needed if the mobile number belongs to several merchants. If there is no response, rejects with the message that the
- * password may already be changed. If the server later refuses the same code, the message of its reply says this, too.
+ * password may already be changed.
  */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
-  const request = `${mobile} ${code}`
-  const wasLost = unanswered === request
-  unanswered = request
   message.showLoading()
   try {
-    const reply = await resetAccountPassword({
+    return await resetAccountPassword({
       mobile,
       password,
       passwordConfirm: repeated,
@@ -59,11 +50,8 @@ export async function resetPassword({ mobile, code, password, repeated }: ResetF
       smsCode: code,
       ...(merchantId && { merchantId }),
     })
-    if (!wasLost) unanswered = ''
-    const isRefused = !['SUCCESS', 'ACCOUNT_NEED_CHOOSE_MERCHANT', 'INVALID_PARAMS'].includes(reply.code)
-    return wasLost && isRefused ? { ...reply, message: `${reply.message ?? ''} ${perhapsDone}`.trim() } : reply
   } catch {
-    throw { message: `网络中断，${perhapsDone}` }
+    throw { message: '网络中断，密码可能已重置成功，请先用新密码登录' }
   } finally {
     message.hideLoading()
   }

@@ -2,7 +2,6 @@ import { nextTick, ref, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { updateBooking } from '@/core/calls/bookings'
 import { getNow } from '@/core/format/clock'
-import { isSameJson } from '@/core/json'
 import type { Booking } from '@/core/records/booking'
 import { useAnswer } from '@/core/router/pages'
 import { message } from '@/core/services'
@@ -29,28 +28,10 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /** The stored remark that the user has seen. If a colleague changes it while the user is typing, this is still the old one. */
   let seenRemark = booking().remark ?? ''
 
-  /** Names of the fields that were changed in requests without an answer. The server may have stored them, whatever the page shows. */
-  let unanswered: (keyof Booking)[] = []
-
-  /**
-   * Applies the user's changes (the differences between `opened` and `draft`) to the server's version of the booking (`latest`), sends the
-   * result, and returns the reply. Rejects if a colleague has cancelled the booking, or billed it so that a changed field is locked. After
-   * a lost response, the next call also sends fields that the user has changed back.
-   */
-  async function sendChange(opened: Booking, latest: Booking, draft: BookingDraft) {
-    const stored = Object.fromEntries(unanswered.map(name => [name, latest[name]]))
-    const change = buildChange({ opened: { ...opened, ...stored }, latest, draft, benefits, now: getNow() })
-    const sent: Partial<Booking> = change
-    unanswered.push(...(Object.keys(sent) as (keyof Booking)[]).filter(name => !isSameJson(sent[name], latest[name])))
-    const reply = await updateBooking(change)
-    unanswered = []
-    return reply
-  }
-
   /**
    * Applies the user's changes to the latest version of the booking, sends it and returns the reply, also if the server refuses. Returns
    * `false` if the user doesn't want to replace a colleague's new remark, or has left the page meanwhile (`signal`). Rejects if the booking
-   * can't be loaded, if its new status no longer allows the change, or if the response to the change is lost.
+   * can't be loaded, or if its new status no longer allows the change.
    */
   async function send(draft: BookingDraft, signal: AbortSignal) {
     const opened = booking()
@@ -65,7 +46,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       seenRemark = stored
       latest = await loadLatest()
     }
-    return !signal.aborted && sendChange(opened, latest, draft)
+    return !signal.aborted && updateBooking(buildChange({ opened, latest, draft, benefits, now: getNow() }))
   }
 
   let changed: BookingPlace | undefined

@@ -1,14 +1,12 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
 import { useAnswer } from '@/core/router/pages'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
-import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { loadShifts } from '../shifts'
@@ -50,32 +48,7 @@ const isNew = ({ id = -1 }: SavedShift) => id < 0
 
 /** Loads the shifts of a shop into a form. The form is saved as a whole; only deletions are sent immediately. */
 export function useShiftSettings(shopId: Id) {
-  /** Replaces the negative ids of new shifts in the form with the ids from the server. `ids` has the same order as `sent`. */
-  function replaceNewIds(sent: SavedShift[], ids: Id[]) {
-    for (const [place, { id }] of sent.entries()) for (const shift of draft.value.shifts) if (shift.id === id) shift.id = ids[place]
-  }
-  const unanswered = shallowRef<Unanswered<SavedShift[]>>()
-  const { create, resume } = createOnce<SavedShift[], Id[]>({
-    unanswered,
-    create: (shifts, identity) => {
-      const sent = shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))
-      return saveShiftConfig(sent, identity)
-    },
-    // If shifts were already created by a request without a response, sets their ids in the form. The whole form is then sent again.
-    async update(ids, _, first) {
-      replaceNewIds(first, ids)
-      return undefined
-    },
-  })
-
-  const { answer, failure, loading, load } = useLatest(
-    async () => {
-      // New shifts that were saved without an answer need their real ids first. Otherwise they would appear twice in the form.
-      await resume([])
-      return loadShifts(shopId)
-    },
-    { of: 'shift' },
-  )
+  const { answer, failure, loading, load } = useLatest(() => loadShifts(shopId), { of: 'shift' })
   void load()
 
   const createShift = (id = -1): SavedShift => ({ id, name: '', shopId, checkInTime: '', checkOutTime: '' })
@@ -89,19 +62,21 @@ export function useShiftSettings(shopId: Id) {
   const { draft, isChanged, markSaved, save } = useForm({
     start: () => toInput(answer.value),
     async latest() {
-      current = await whileLoading(resume([]).then(() => loadShifts(shopId)))
+      current = await whileLoading(loadShifts(shopId))
       return toInput(current)
     },
     validate: ({ shifts }) => findMistake(shifts),
     async send({ shifts }) {
       const gone = shifts.find(shift => !isNew(shift) && !current.some(({ id }) => id === shift.id))
-      if (!gone) return whileLoading(create(shifts))
+      if (!gone) return whileLoading(saveShiftConfig(shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))))
       message.showToast({ title: goneText(gone) })
       return false
     },
     onSaved(reply, { shifts }) {
       const hadChanges = isChanged()
-      replaceNewIds(shifts, reply.content)
+      // Replaces the negative ids of new shifts. The reply contains the ids in the order in which the shifts were sent.
+      for (const [place, { id }] of shifts.entries())
+        for (const shift of draft.value.shifts) if (shift.id === id) shift.id = reply.content[place]
       if (!hadChanges) markSaved()
       message.showToast({ title: '班次设置成功' })
     },
@@ -116,8 +91,6 @@ export function useShiftSettings(shopId: Id) {
    */
   async function remove(index: number) {
     const shift = draft.value.shifts[index]!
-    // The shift may already be saved although the response was lost. Asking for the response gives it its real id.
-    if (isNew(shift) && unanswered.value && !(await showFailure(whileLoading(resume([]).then(() => true))))) return
     const { id, name } = shift
     if (!isNew(shift)) {
       const question = { content: `确认删除班次“${name}”吗？`, confirmText: '删除', cancelText: '再想想' }

@@ -39,8 +39,8 @@ const changes = 'action'
 
 /** Creates a to-do or a series of them. Returns the new to-dos. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
-/** Creates a to-do for each of several customers. Returns the new to-dos. */
-export const createActionBatch = write<ActionBatchRequest, CustomerAction[]>('POST /customer/{merchantId}/customer_action_batch/', {
+/** Creates a to-do for each of several customers. */
+export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/', {
   changes,
 })
 
@@ -54,10 +54,9 @@ export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/acti
  */
 export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: string; shopId?: Id | string }, null>(
   'DELETE /customer/{merchantId}/action/:id',
-  { changes, isFinal: true },
+  { changes },
 )
 /** Records what an employee did for a to-do, such as giving coupons. */
 export const createActionEventMapping = write<ActionEventCreation, ActionEventMapping>('POST /customer/{merchantId}/action_event_mapping', {
   changes,
-  isFinal: true,
 })

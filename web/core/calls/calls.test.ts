@@ -83,8 +83,8 @@ describe('what travels', () => {
     ],
     [
       'a mini-program code',
-      () => getSharedForm({ code: 'c/1', merchantId: 8 }),
-      { url: '/mall/8/mp_qr_code/c%2F1', params: {}, mutex: true },
+      () => getSharedForm({ code: 'c/1', merchantId: 8, requestId: 'a' }),
+      { url: '/mall/8/mp_qr_code/c%2F1', params: { requestId: 'a' }, mutex: true },
     ],
   ])('%s', async (_, call, expected) => {
     await call()

@@ -10,10 +10,19 @@ export const createShortUrl = write<RecordOf<typeof longUrl>, string>('POST /mal
 /** Creates a link that opens the merchant's mini program. */
 export const createMpUrlScheme = write<RecordOf<typeof miniProgramPage>, string>('POST /mall/{merchantId}/mp_url_scheme')
 
+interface SharedFormQuery {
+  code: string
+  merchantId: Id
+  /**
+   * The request has an id although it changes nothing: customers don't sign in, so this is the first reply that tells whether the server
+   * recognises repeated requests.
+   */
+  requestId: string
+}
 /** Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. */
-export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
+export const getSharedForm = read<SharedFormQuery, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
   returns: orNull(sharedProfile),
-  sends: nothing,
+  sends: ({ requestId }) => ({ requestId }),
   not_token: true,
   mutex: true,
   mutexTime: 1000,

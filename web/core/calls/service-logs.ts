@@ -69,7 +69,7 @@ export const setLogTop = write<RecordOf<typeof logPin>, null>('PATCH /customer/{
 /** Sends an employee a reminder to write the log of a visit. `serviceTime` is the day of the visit: "2026-03-09". */
 export const getLogReminders = write<{ userId: Id; userNo: string; shopId?: Id; customerId: Id; serviceTime: string; billId?: Id }>(
   'GET /customer/{merchantId}/log_remind',
-  { changes: 'log', isFinal: true },
+  { changes: 'log' },
 )
 
 /** Loads the service logs that employees wrote in a period, and the number of visits without a log. */

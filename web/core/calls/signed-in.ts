@@ -1,6 +1,7 @@
 import { signedInUser, type SignedInUser } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import { fillPath } from '../request/path'
+import { createRequestId } from '../request/send-once'
 import { readContent } from '../request/shape'
 import type { Id } from '../wire'
 
@@ -11,8 +12,9 @@ import type { Id } from '../wire'
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])
-  // Sends no role, because the user's role is only known from the response.
-  const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true })
+  // Sends no role, because the user's role is only known from the response. The request has an id although it changes nothing: this is the
+  // first reply after a sign-in that tells whether the server recognises repeated requests.
+  const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true, requestId: createRequestId() })
   return reply.code === 'SUCCESS' && { ...reply, content: readContent('GET /user/:merchantId/user/:id', signedInUser, reply.content) }
 }
 

@@ -4,7 +4,7 @@ import { copyWithoutSecrets, removeSecrets } from './remove-secrets'
 
 test.each([
   ['https://x/#/a?code=Ab1-2&env=1', 'https://x/#/a?code=***&env=1'],
-  ['https://x/api/sms?mobile=138&smsCode=1234', 'https://x/api/sms?mobile=138&smsCode=***'],
+  ['https://x/api/sms?mobile=138&smsCode=1234&requestId=a1', 'https://x/api/sms?mobile=138&smsCode=***&requestId=***'],
   [`https://x/?back=${encodeURIComponent('https://y/?code=Ab1&a=1')}`, `https://x/?back=${encodeURIComponent('https://y/?code=***&a=1')}`],
   [
     '{"mobile":"138","password":"p","passwordConfirm":"p","refreshToken":"r"}',

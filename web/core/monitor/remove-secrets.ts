@@ -1,7 +1,7 @@
 import { isRecord, parseJson } from '../json'
 
 const hidden = '***'
-const secretField = /passw|pwd|token|jwt|authorization|secret|smscode|captcha|jscode|signature|cookie/i
+const secretField = /passw|pwd|token|jwt|authorization|secret|smscode|captcha|jscode|signature|cookie|requestid/i
 const maxLength = 10_000
 const maxDepth = 8
 const maxValues = 2000

@@ -7,7 +7,7 @@ import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
 import { cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure } from './failure'
-import { confirmRequestIds, type RequestIdentity } from './send-once'
+import { confirmRequestIds, sendOnce } from './send-once'
 
 export interface RequestFlags {
   /** Sends the request without the user's token and role. */
@@ -36,7 +36,10 @@ export interface RequestOptions extends RequestFlags {
   params?: object | string
   /** The body: a record, list, form or JSON text. */
   data?: unknown
-  identity?: RequestIdentity
+  /** Identifies a change (`createRequestId`). */
+  requestId?: string
+  /** The subject that the request changes. If it is set, the request is sent again until there is an answer (`sendOnce`). */
+  subject?: string
   headers?: Record<string, string>
   /** Timeout in milliseconds. */
   timeout?: number
@@ -132,7 +135,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const release = lock(prepared)
     if (!release) throw duplicate
     try {
-      return (await send(prepared)) as Reply<Content>
+      const attempt = () => send(prepared)
+      return (await (options.subject ? sendOnce(options.subject, attempt) : attempt())) as Reply<Content>
     } finally {
       release()
     }
@@ -156,7 +160,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
       // PATCH requests are sent as POST, because the server's gateway blocks PATCH.
       method: isPatch ? 'POST' : method,
       url: path.startsWith(`${base}/`) ? path : `${base}/${path.replace(/^\//, '')}`,
-      query: { ...(fromJson(options.params) as Fields), ...options.identity, ...(isPatch && { is_patch: 1 }) },
+      query: { ...(fromJson(options.params) as Fields), requestId: options.requestId, ...(isPatch && { is_patch: 1 }) },
       body: fromJson(options.data),
       headers: {
         ...options.headers,

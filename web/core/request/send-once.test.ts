@@ -1,66 +1,65 @@
-import { beforeEach, expect, test } from 'vitest'
-import type { RequestOptions } from './client'
+// @vitest-environment happy-dom
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { openModals } from '@/runtime/dialogs'
+import { provideServices } from '../services'
+import { startCore } from '../test-core'
 import { write } from './calls'
-import { noAnswer, timedOut } from './failure'
-import { confirmRequestIds, forgetLostChanges } from './send-once'
-import { provideStandIns } from '../test-services'
+import { noAnswer } from './failure'
+import { confirmRequestIds } from './send-once'
 
-const remind = write<{ to: string }>('POST /reminder', { changes: 'log' })
 const save = write<{ text: string }>('PATCH /log', { changes: 'log' })
-/** Names of the failures that the next requests have, and the ids of all requests. */
-let failures: unknown[]
-let ids: string[]
+/** Number of the next requests whose responses are lost. */
+let lost: number
+let core: ReturnType<typeof startCore>
+const ids = () => core.sent.map(({ query }) => query.requestId)
 
 beforeEach(() => {
-  failures = []
-  ids = []
-  provideStandIns({
-    async request({ identity }: RequestOptions) {
-      const { requestId } = identity!
-      ids.push(requestId)
-      const failure = failures.shift()
-      if (failure) throw failure
-      return { code: 'SUCCESS', requestId }
-    },
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  core = startCore(({ query }) => {
+    if (lost-- > 0) throw new TypeError('connection reset')
+    return { body: { code: 'SUCCESS', content: null, requestId: query.requestId } }
   })
+  provideServices(core)
+  confirmRequestIds(true)
 })
 
-test('a change keeps its id until it is answered, also if the user tries again', async () => {
-  failures = [noAnswer, noAnswer, timedOut]
-  await expect(remind({ to: '苏晚晴' })).rejects.toBe(noAnswer)
-  await expect(remind({ to: '苏晚晴' })).rejects.toBe(timedOut)
-  await remind({ to: '苏晚晴' })
-  expect([ids.length, new Set(ids).size]).toEqual([4, 1])
-  await remind({ to: '苏晚晴' })
-  expect(new Set(ids).size).toBe(2)
+test('a change is sent again with the same id until there is an answer, and nobody notices', async () => {
+  lost = 4
+  const saved = save({ text: '一' })
+  await vi.advanceTimersByTimeAsync(7000)
+  expect([(await saved).code, core.sent.length, new Set(ids()).size, openModals().length]).toEqual(['SUCCESS', 5, 1, 0])
 })
 
-test.each([[[noAnswer, noAnswer]], [[noAnswer, noAnswer, noAnswer, noAnswer]]])(
-  'a lost change is made again if the same subject has been changed since, also if that response was lost',
-  async failed => {
-    failures = failed
-    await expect(save({ text: '一' })).rejects.toBe(noAnswer)
-    await save({ text: '二' }).catch(() => undefined)
-    await save({ text: '一' })
-    expect(new Set(ids).size).toBe(3)
-  },
-)
-
-test('after a colleague’s change, only a change that the colleague can’t have undone keeps its id', async () => {
-  const add = write<{ text: string }>('POST /result', { changes: 'log', isFinal: true })
-  for (const change of [save, add]) {
-    failures = [noAnswer, noAnswer]
-    await expect(change({ text: '一' })).rejects.toBe(noAnswer)
-    forgetLostChanges('log')
-    await change({ text: '一' })
-  }
-  expect([ids.length, new Set(ids).size]).toEqual([6, 3])
+test('the user decides whether to go on; after 取消, the message says where to look, and the next change is a new one', async () => {
+  lost = 10
+  const saved = save({ text: '一' })
+  await vi.advanceTimersByTimeAsync(7000)
+  openModals()[0]!.answer(true)
+  await vi.advanceTimersByTimeAsync(7000)
+  expect(new Set(ids()).size).toBe(1)
+  openModals()[0]!.answer(false)
+  await expect(saved).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
+  await save({ text: '一' })
+  expect(new Set(ids()).size).toBe(2)
 })
 
-test('nothing is repeated, and the user is told where to look, if the server doesn’t recognise ids', async () => {
+test('a change goes on by itself when the phone is online again', async () => {
+  lost = 5
+  const saved = save({ text: '一' })
+  await vi.advanceTimersByTimeAsync(7000)
+  expect(openModals()).toHaveLength(1)
+  dispatchEvent(new Event('online'))
+  expect((await saved).code).toBe('SUCCESS')
+  expect(openModals()).toHaveLength(0)
+})
+
+test('nothing is repeated without a connection, or if the server doesn’t recognise ids', async () => {
+  lost = 3
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(false)
+  await expect(save({ text: '一' })).rejects.toBe(noAnswer)
   confirmRequestIds(false)
-  failures = [noAnswer, noAnswer]
   await expect(save({ text: '一' })).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
   await expect(write('POST /captcha/check')({}), 'nothing to look at').rejects.toEqual(noAnswer)
-  expect(ids).toHaveLength(2)
+  expect(core.sent).toHaveLength(3)
 })

@@ -1,7 +1,10 @@
 import type { Subject } from '../changes'
 
-/** The place in the app where users can check whether a change was saved, by the subject of the change. */
-const places = {
+/**
+ * The place in the app where users can check whether a change was saved, by the subject of the change. Subjects are missing if their page
+ * shows it anyway, and the change can be repeated without harm.
+ */
+const places: Partial<Record<string, string>> = {
   action: '待办事项',
   aiText: '历史记录',
   approval: '审批待办',
@@ -9,34 +12,30 @@ const places = {
   attendance: '考勤记录',
   bill: '水单',
   booking: '预约',
-  chat: '聊天记录',
   contact: '好友列表',
   customer: '顾客资料',
   event: '事件',
   invitation: '礼品余量',
   log: '服务日志',
-  message: '当前页面',
   moment: '朋友圈',
   newContact: '添加客户',
   plan: '计划',
   profile: '顾客档案',
   profit: '推广收益',
-  reminder: '当前页面',
   report: '汇报记录',
   review: '评价',
   script: '话术库',
   shift: '班次和排班',
   staff: '“我的”页面',
   target: '目标',
-  userConfig: '当前页面',
   wechatAccount: '客服号',
-} satisfies Record<Subject, string>
+} satisfies Partial<Record<Subject, string>>
 
 /**
- * Returns the message for a change that may have been saved: its response was lost, and the server can't be asked for it. `undefined` if the
- * request names no subject, such as the check of a captcha or an upload: there is nothing to look at, and it can simply be sent again.
+ * Returns the message for a change that may have been saved, because there was no answer. `undefined` if there is nothing to look at, such as
+ * after the check of a captcha or an upload: it can simply be sent again.
  */
 export function describeUnknownResult(subject: string) {
-  const place = (places as Partial<Record<string, string>>)[subject]
+  const place = places[subject]
   return place && `网络中断，不确定是否已保存。请先查看${place}，没有保存再重试`
 }

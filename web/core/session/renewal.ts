@@ -1,4 +1,3 @@
-import { createIdentity } from '../request/send-once'
 import { bus } from '@/runtime/bus'
 import { getSystemInfo } from '@/runtime/system-info'
 import { wait } from '@/runtime/wait'
@@ -37,8 +36,9 @@ const lockTimeout = 25_000
 const storageDelay = 100
 
 /**
- * Runs `work` in only one tab at a time, because a refresh token can only be used once. `work` has to check first whether there is a new
- * token already, because it also runs after another tab has finished. If another tab takes longer than `lockTimeout`, runs `work` anyway.
+ * Runs `work` in only one tab at a time, because some servers accept a refresh token only once. `work` has to check first whether there is
+ * a new token already, because it also runs after another tab has finished. If another tab takes longer than `lockTimeout`, runs `work`
+ * anyway.
  */
 async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result> {
   if (!navigator.locks || isApp()) return work()
@@ -99,7 +99,6 @@ export function createRenewal(needs: Needs) {
       data,
       not_auth: true,
       not_token: true,
-      identity: createIdentity(),
     }).catch((failure: RequestFailure) => {
       if (failure.status === 401) return undefined
       throw failure

@@ -1,4 +1,3 @@
-import { createIdentity } from '../request/send-once'
 import { bus } from '@/runtime/bus'
 import { getSystemInfo } from '@/runtime/system-info'
 import { setCookie } from '../cookies'
@@ -116,7 +115,7 @@ export function createSession(needs: Needs) {
    */
   async function loginWithMobile(body: LoginBody, position?: ManagerRole): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: containerKind() }
-    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true, identity: createIdentity() })
+    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true })
     if (reply.code !== 'SUCCESS') return reply
     if (!isSuccessfulLogin(reply)) return { code: 'FAIL', message: errorCodeMessages.FAIL, content: null }
     startSession(reply.content, { mobile: body.mobile, position })

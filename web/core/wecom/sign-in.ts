@@ -1,7 +1,6 @@
 import { setCookie } from '../cookies'
 import type { LoginContent, UserPickerEntry } from '../records/sign-in'
 import type { RequestOptions } from '../request/client'
-import { createIdentity } from '../request/send-once'
 import { isSuccessfulLogin } from '../session/role'
 import { storeRoles } from '../session/stored-roles'
 import type { Reply } from '../wire'
@@ -33,8 +32,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   let hasRetried = false
 
   /** Sends a request without the user's token. Resolves with `undefined` if it fails. */
-  const sendRequest = <Content>(options: RequestOptions) =>
-    request<Content>({ ...options, ...signInRequestFlags, identity: createIdentity() }).catch(() => undefined)
+  const sendRequest = <Content>(options: RequestOptions) => request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
 
   /** Stores the WeCom user's id and roles for the next start. */
   function storeUser() {

@@ -2,18 +2,14 @@ import { openingScene } from '@/core/app/launch-scene'
 import { getSharedForm } from '@/core/calls/mall'
 import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
-import { createIdentity } from '@/core/request/send-once'
+import { createRequestId } from '@/core/request/send-once'
 import { db, theme } from '@/core/services'
 import { wait } from '@/runtime/wait'
 
 /** Milliseconds after which the same request can be sent again. Before that, the request client refuses it. */
 const untilNextRequest = 1100
 
-/**
- * Requests the form of a QR code. The request has an id although it changes nothing: customers don't sign in, so this is the first reply
- * that tells whether the server recognises such ids.
- */
-const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 }, createIdentity())
+const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1, requestId: createRequestId() })
 
 /**
  * Loads the form of the QR code with which the app was opened. Resolves with `undefined` if there is no code, or if it is no longer valid.

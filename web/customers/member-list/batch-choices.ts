@@ -1,5 +1,5 @@
 import { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
-import { trackChoices } from '@/core/merge-changes'
+import { findTouched } from '@/core/merge-changes'
 import type { Customer } from '@/core/records/customer'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
@@ -27,8 +27,8 @@ export function batchChoices(
   { scheme, tags, classes, shopId }: MemberListState,
   { sharedTags, sharedClasses }: MemberListActions,
 ): Partial<Record<BatchAction, BatchChoice>> {
-  let findTouchedTags = trackChoices([])
-  let findTouchedClasses = trackChoices([])
+  /** The codes that were chosen when the tree was opened. */
+  let before: readonly string[] = []
 
   /**
    * Returns the tags to save for the customers: those that the user has added, and those that all customers have now and the user hasn't
@@ -38,7 +38,7 @@ export function batchChoices(
   async function mergeTagChoice(chosenCodes: string[], customerIds: Id[]): Promise<Customer['tags']> {
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
     const known = scheme.value!.tag
-    const touched = findTouchedTags(chosenCodes)
+    const touched = findTouched(before, chosenCodes)
     const current = (await loadCustomers(customerIds)).map(customer => customer.tags ?? [])
     const changed = offered.filter(code => touched.has(String(code)))
     const kept =
@@ -52,8 +52,8 @@ export function batchChoices(
       title: '设置标签',
       none: '请选择一个标签！',
       tree() {
-        findTouchedTags = trackChoices(sharedTags.value)
-        return chooseTags(tags.value, sharedTags.value, 'code')
+        before = sharedTags.value
+        return chooseTags(tags.value, before, 'code')
       },
       send: async (codes, customerIds) => updateCustomer({ customerIds, tags: await mergeTagChoice(codes, customerIds) }),
     },
@@ -62,13 +62,13 @@ export function batchChoices(
       none: '请先选择会员分类',
       isSingle: true,
       tree() {
-        findTouchedClasses = trackChoices(sharedClasses.value)
-        return chooseTags(classes.value, sharedClasses.value, 'code')
+        before = sharedClasses.value
+        return chooseTags(classes.value, before, 'code')
       },
       send: (codes, customerIds) =>
         updateCustomerClassify({
           customerIds,
-          classifys: listClassChanges(classes.value, findTouchedClasses(codes), codes),
+          classifys: listClassChanges(classes.value, findTouched(before, codes), codes),
           classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
         }),
     },

@@ -1,7 +1,7 @@
 import { isValidPhone } from '@/core/format/phone-number'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
-import type { CustomerChange, CustomerCreation } from '@/core/records/customer-lists'
+import type { CustomerCreation } from '@/core/records/customer-lists'
 import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { isAlphanumeric } from '@/kit/validate'
@@ -77,22 +77,5 @@ export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me
     ...(isAdviser(me.managerRole) && { distributionUserNo: me.no }),
     ...(isBeautician(me.managerRole) && { distributionSubUserNo: me.no }),
     ...(users.length && { users }),
-  }
-}
-
-/**
- * Returns the request that changes a customer who was registered with the data `first` to the data `now`. Empty fields are sent, too, so
- * that the server clears them. The inviter is only sent if it has changed.
- */
-export function toChangeRequest(
-  first: CustomerCreation,
-  { inviteCustomerId, ...now }: CustomerCreation,
-): Omit<CustomerChange, 'customerIds'> {
-  return {
-    ...now,
-    shopId: now.shopId ?? undefined,
-    users: now.users ?? [],
-    remark: now.remark ?? [''],
-    ...(inviteCustomerId !== first.inviteCustomerId && { isUpdateParent: 'Y', parentId: inviteCustomerId }),
   }
 }

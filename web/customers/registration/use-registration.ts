@@ -1,23 +1,21 @@
 import { computed, shallowRef, watch } from 'vue'
 import { usePageConfirm } from '@/runtime/confirm'
-import { checkCustomerMobile, checkInvalidCustomer, createCustomer, updateCustomer } from '@/core/calls/customers'
+import { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
 import { failureText } from '@/core/format/failure-text'
 import type { Models } from '@/core/metadata/models'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import { useModel } from '@/core/metadata/use-model'
 import type { Customer } from '@/core/records/customer'
 import type { SignedInUser } from '@/core/records/staff'
-import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { createOnce } from '@/kit/requests/create-once'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { listAssignableStaff } from '@/salon/staff-assignment/staff-groups'
-import { findMistake, createCustomerDraft, toChangeRequest, toCreationRequest, type NewCustomer } from './new-customer'
+import { findMistake, createCustomerDraft, toCreationRequest, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
 
@@ -93,30 +91,16 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     return false
   }
 
-  const creation = createOnce<NewCustomer, Customer>({
-    create: (input, identity) => createCustomer(toCreationRequest(input, shopId, me.value), identity),
-    async update(customer, input, first) {
-      const changes = toChangeRequest(toCreationRequest(first, shopId, me.value), toCreationRequest(input, shopId, me.value))
-      // Without an archive number in the form, the customer keeps the one that the server has assigned.
-      const { no } = first.no || input.no ? input : customer
-      contentOf(await updateCustomer({ customerIds: [customer.id], ...changes, no }))
-      return { ...customer, name: input.name.trim(), mobile: input.mobile }
-    },
-  })
-
   /** The mobile number for which the user has already decided not to restore an invalid customer. The question isn't asked again for it. */
   let numberToReuse = ''
 
   /**
    * Registers the customer and returns the reply, even if it is a refusal. If there is an invalid customer with the same mobile number,
    * the user can restore this customer instead; the reply then contains the restored customer. Returns `false` if the user cancels or
-   * leaves the form (`signal`), or after showing why the number can't be used. If the response is lost, rejects; the next call doesn't
-   * create a second customer.
+   * leaves the form (`signal`), or after showing why the number can't be used.
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input
-    const resumed = await whileLoading(creation.resume(input))
-    if (resumed) return resumed
     if (numberToReuse !== mobile) {
       const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId ?? null }))
       if (signal.aborted) return false
@@ -126,7 +110,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
       numberToReuse = mobile
     }
     if (!(await checkMobile(mobile)) || signal.aborted) return false
-    return whileLoading(creation.create(input))
+    return whileLoading(createCustomer(toCreationRequest(input, shopId, me.value)))
   }
 
   return {

@@ -7,7 +7,6 @@ import type { CouponRedemption, GroupCoupon } from '../records/group-coupon'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
@@ -39,10 +38,7 @@ interface Options {
   onDone: (hasBill: boolean) => void
 }
 
-/**
- * Loads a group-buy coupon of another platform, and redeems it. If the user tries again after a lost response, the coupon is redeemed only
- * once.
- */
+/** Loads a group-buy coupon of another platform, and redeems it. */
 export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Options) {
   const code = scanned.replace(/\s/g, '')
   const shops = useModel('shop')
@@ -81,28 +77,14 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     return { total, discount, collected: isDeducted ? moneySubtract(total, discount) : total }
   })
 
-  /** The last request if it got no answer. It may have redeemed the coupon. */
-  const unanswered = shallowRef<Unanswered<CouponRedemption>>()
-  const redemption = createOnce<CouponRedemption, { billId?: Id } | null>({
-    async create(sent, identity) {
-      const reply = await redeemGroupCoupon(sent, identity)
-      // The coupon was redeemed, but no bill could be created.
-      return reply.code === 'DOYMET_BILL_ERROR' ? { code: 'SUCCESS', content: null } : reply
-    },
-    update: async already => already,
-    unanswered,
-  })
-
   /**
    * Redeems the coupon and returns `true`, or rejects without a message. With `withBill`, the server also creates a bill, which the cashier
    * completes later; if only the bill fails, shows an error and returns `true`. Without `withBill`, shows a success message. Afterwards,
-   * calls `onDone` or, if the bill failed and other units of the coupon are left, loads the coupon again. If the last request got no
-   * response, ignores `withBill` and only asks whether that request has redeemed the coupon. If it hasn't, rejects, and the next call
-   * redeems the coupon.
+   * calls `onDone` or, if the bill failed and other units of the coupon are left, loads the coupon again.
    */
   async function redeem(withBill: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
-    const sent: CouponRedemption = unanswered.value?.input ?? {
+    const sent: CouponRedemption = {
       doymetCode,
       mopCode,
       leaveNum,
@@ -111,10 +93,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
       customerId: buyerId.value,
       optType: withBill ? 'WRITEOFF_BILL' : undefined,
     }
-    const reply = await whileLoading(unanswered.value ? redemption.resume(sent) : redemption.create(sent))
-    if (!reply) throw { message: '核销未成功，请重试' }
-    const content = contentOf({ ...reply, message: reply.message || '核销失败' })
-    const hasBill = !!content?.billId
+    const reply = await whileLoading(redeemGroupCoupon(sent))
+    // After this error, the coupon is redeemed nevertheless.
+    const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'
+    const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId
     if (sent.optType && !hasBill) message.error('核销成功，但挂单失败')
     else if (!hasBill) message.showToast({ title: '核销成功', icon: 'success' })
     if (hasBill || !sent.optType || leaveNum === sent.count) onDone(hasBill)
@@ -129,17 +111,17 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
    */
   async function save(withBill: boolean) {
     const isRedeemed = await sendRedemption(withBill)
-    if (!isRedeemed && !unanswered.value) await reload()
+    if (!isRedeemed) await reload()
     return isRedeemed
   }
 
   const isRegistering = ref(false)
   /**
    * Redeems the coupon and creates a bill for the selected buyer. If no buyer is selected, opens the registration of a new customer
-   * instead, and redeems nothing yet. If the last request got no response, only asks whether that request has redeemed the coupon.
+   * instead, and redeems nothing yet.
    */
   function redeemWithBill() {
-    if (buyerId.value || unanswered.value) return save(true)
+    if (buyerId.value) return save(true)
     isRegistering.value = true
   }
   /**
@@ -171,7 +153,5 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     redeemForNewCustomer,
     redeemOnly: () => save(false),
     saving,
-    /** Whether the last request got no answer, so that it isn't known whether the coupon was redeemed. */
-    isUnknown: computed(() => !!unanswered.value && !saving.value),
   }
 }

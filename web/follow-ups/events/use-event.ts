@@ -6,11 +6,10 @@ import type { EventFollowUp } from '@/core/records/event'
 import { contentOf } from '@/core/request/content-of'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message } from '@/core/services'
-import type { Id, YesNo } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import type { Note } from '@/core/records/note'
-import { noteCreation } from '@/salon/note-editor/note-creation'
 
 interface Options {
   eventId: () => Id
@@ -24,19 +23,14 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
 
-  /**
-   * Returns a function that adds a follow-up record to the event. If it is called again after a lost response, it changes the added record.
-   */
-  function createRecordSender() {
-    const subject = { shopId: shopId() ?? event.value?.shopId, eventId: eventId() }
-    return noteCreation({
-      create: (record: Note & { isFinished: YesNo }, identity) => createEventFlow({ ...subject, ...record }, identity),
-      update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
-    })
-  }
-  let create: ReturnType<typeof createRecordSender>
   const { save: sendNewRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
-    create({ content, imgs, isFinished: isFinished ? 'Y' : 'N' }),
+    createEventFlow({
+      shopId: shopId() ?? event.value?.shopId,
+      eventId: eventId(),
+      content,
+      imgs,
+      isFinished: isFinished ? 'Y' : 'N',
+    }),
   )
   const { save: sendRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
     updateEventFlow({ id, status, content, imgs }),
@@ -72,9 +66,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     isUnfinished: computed(() => event.value?.eventStatus === 'UNFINISHED'),
     canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
     canRemove: computed(() => !!event.value && can('deleteEvents')),
-    /** Call this when the user starts a new record, before `addRecord` or `finish`. */
-    startRecord: () => void (create = createRecordSender()),
-    /** Adds a follow-up record, and shows a message. Returns whether it was saved. Call `startRecord` first. */
+    /** Adds a follow-up record, and shows a message. Returns whether it was saved. */
     addRecord: (note: Note, signal: AbortSignal) => reportSuccess('保存成功', sendNewRecord(note, false), signal),
     /** Changes the text and pictures of a follow-up record, and shows a message. Returns whether that succeeded. */
     updateRecord: (record: EventFollowUp, note: Note, signal: AbortSignal) => reportSuccess('保存成功', sendRecord(record, note), signal),

@@ -9,7 +9,7 @@ import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { findMistake, loadTypesToAdd, createTodoDraft } from './new-todo'
-import { todoCreation, type TodoTarget } from './todo-creation'
+import { createTodos, type TodoTarget } from './todo-creation'
 
 export interface NewTodoFor extends TodoTarget {
   customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<Customer, 'users' | 'shopId' | 'departmentNo'>>
@@ -25,11 +25,10 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
   const customer = useLatest((id: Id) => getCustomerDetail({ id }).then(contentOf), { of: 'action' })
   if (target.customer) void customer.load(target.customer.id)
 
-  const { create } = todoCreation(target)
   const { draft, save, saving, confirmLeave } = useForm({
     start: () => createTodoDraft({ day, isBatch: !!batch }),
     validate: findMistake,
-    send: todo => whileLoading(create(todo)),
+    send: todo => whileLoading(createTodos(target, todo)),
     onSaved(reply) {
       message.showToast({ title: reply.message || '新增成功', icon: 'success' })
       onAdded()

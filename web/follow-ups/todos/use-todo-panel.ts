@@ -8,6 +8,7 @@ import type { ActionChange, ActionEventMapping, CustomerAction } from '@/core/re
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { isResultUnknown } from '@/core/request/failure'
+import { createRequestId } from '@/core/request/send-once'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -153,18 +154,20 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
    * Stores a result with a to-do, so that the to-do's card lists the result. Does nothing if the to-do has been deleted. If storing fails,
    * asks whether to try again, until it succeeds or the user declines.
    */
-  async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
+  async function addResult(todo: CustomerAction, result: TodoResult, requestId = createRequestId()): Promise<void> {
     const { id, customerId, shopId } = todo
     try {
       // If a colleague has deleted the to-do, there is nothing to record.
-      contentOf(ignoreNotFound(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...result })))
+      contentOf(
+        ignoreNotFound(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }, undefined, requestId)),
+      )
     } catch (reason) {
       const done = result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'
       const state = isResultUnknown(reason) ? '但可能没有记录到该事项中' : `但没有记录到该事项中（${failureText(reason)}）`
       // The message about the gift or the booking would cover the question.
       message.hideToast()
       if (await confirm({ title: '提示', content: `${done}，${state}，是否重新记录？`, confirmText: '重新记录' }))
-        await addResult(todo, result)
+        await addResult(todo, result, requestId)
     }
   }
 

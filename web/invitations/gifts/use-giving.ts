@@ -4,9 +4,7 @@ import { servesCustomers } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { GiftHolding } from '../records/invitation'
 import { message, metadata } from '@/core/services'
-import type { RequestIdentity } from '@/core/request/send-once'
-import type { Id, Reply } from '@/core/wire'
-import { createOnce, type Unanswered } from '@/kit/requests/create-once'
+import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 
@@ -31,32 +29,24 @@ function toRecipient(customer: Customer) {
   return { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode }
 }
 
-/**
- * Gives each customer the chosen gifts, and returns the server's reply, even if this is a refusal, with the distribution as its content.
- */
-async function sendGifts(distribution: Distribution, identity: RequestIdentity): Promise<Reply<Distribution>> {
-  const { shopId, customers, chosen } = distribution
+/** Gives each customer the chosen gifts, and returns the server's reply, even if this is a refusal. */
+function sendGifts({ shopId, customers, chosen }: Distribution) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
-  const gift = {
+  return giveGifts({
     shopId,
     type: 'OUT' as const,
     userId,
     positionNo: servesCustomers(managerRole) ? managerRole : null,
     presentList: chosen.map(({ holding: { id, presentId, present }, num }) => ({ presentId, userPresentId: id, present, num })),
     customerList: customers.map(toRecipient),
-  }
-  const reply = await giveGifts(gift, identity)
-  return { ...reply, content: distribution }
+  })
 }
 
-/**
- * The form for giving gifts of a shop to customers. It is created again each time it is opened, with no customers and gifts chosen. If
- * the last request got no answer (`isUnknown`), the caller has to open the same form again, so that the gifts aren't given twice.
- */
+/** The form for giving gifts of a shop to customers. It is created again each time it is opened, with no customers and gifts chosen. */
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
-  /** The distribution that the server has made. After a lost response, it can differ from the gifts that are selected now. */
+  /** The distribution that the server has made. */
   const given = shallowRef<Distribution>()
   const count = computed(() => customers.value.length)
   const total = computed(() => [...numbers.value.values()].reduce((sum, num) => sum + num, 0))
@@ -83,19 +73,16 @@ export function useGiving(shopId?: Id) {
     else numbers.value.set(holding.id, 1)
   }
 
-  const unanswered = shallowRef<Unanswered<Distribution>>()
-  // Given gifts can't be changed, so `update` does nothing.
-  const { create } = createOnce({ create: sendGifts, update: async already => already, unanswered })
   /**
    * Sends the distribution, and returns the server's reply, even if this is a refusal. A refusal also clears the choice of gifts, because
    * the stock has probably changed.
    */
   async function send(distribution: Distribution) {
-    const reply = await whileLoading(create(distribution))
+    const reply = await whileLoading(sendGifts(distribution))
     if (reply.code !== 'SUCCESS') numbers.value.clear()
     return reply
   }
-  const { save } = useSave(send, ({ content }) => void (given.value = content))
+  const { save } = useSave(send, (_, distribution) => void (given.value = distribution))
 
   /**
    * Gives the customers the selected ones of these gifts, or shows a message if none is selected. If that succeeds, `given` contains the
@@ -104,7 +91,6 @@ export function useGiving(shopId?: Id) {
   async function give(holdings: readonly GiftHolding[]) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
-    // Only the server checks the stock, because after a lost response, the gifts may already have been deducted from it.
     await save({ shopId, customers: customers.value, chosen })
   }
 
@@ -131,7 +117,6 @@ export function useGiving(shopId?: Id) {
     setNumber,
     explainLimit,
     give,
-    isUnknown: () => !!unanswered.value,
     given,
     finish,
   }

@@ -6,9 +6,7 @@ import { failureText } from '@/core/format/failure-text'
 import type { EarningsSummary } from '../records/promotion'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
-import type { RequestIdentity } from '@/core/request/send-once'
 import type { Fen, Reply } from '@/core/wire'
-import { createOnce } from '@/kit/requests/create-once'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { isFourDigitCode } from '@/kit/validate'
@@ -89,16 +87,11 @@ export function useWithdrawal(known?: EarningsSummary) {
    * Requests a payout, and returns the reply with the amount as its content. Its code is "SUCCESS" only if the server confirms the payout,
    * and "UNCONFIRMED" if the server accepted the request without confirming the payout. Rejects if there is no response.
    */
-  async function requestPayout(amount: Fen, identity: RequestIdentity): Promise<Reply<Fen>> {
-    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount }, identity)
+  async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
+    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount })
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }
-  const { create: payOnce } = createOnce({
-    create: requestPayout,
-    // Payouts can't be changed, so `update` does nothing.
-    update: async already => already,
-  })
 
   /**
    * Makes the payout with the code that the user has entered, shows the paid amount, and returns `true`. Shows an error and returns `false`
@@ -114,7 +107,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     }
     isBusy.value = true
     try {
-      paid.value = contentOf(await whileLoading(payOnce(amount.value!)))
+      paid.value = contentOf(await whileLoading(requestPayout(amount.value!)))
       step.value = 'done'
       return true
     } catch (reason) {

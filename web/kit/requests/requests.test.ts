@@ -4,11 +4,10 @@ import { ref } from 'vue'
 import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import { sessionOver } from '@/core/request/failure'
-import { answerOnce, provideStandIns } from '@/core/test-services'
+import { provideStandIns } from '@/core/test-services'
 import type { Paging, Reply } from '@/core/wire'
 import { openModals } from '@/runtime/dialogs'
 import { showFailure } from './show-failure'
-import { createOnce } from './create-once'
 import { useForm } from './use-form'
 import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
@@ -372,50 +371,6 @@ test('a form shows colleagues’ changes of what the user has not changed, and s
   expect(close).toHaveBeenCalledOnce()
 })
 
-test.each(['before', 'after'])('creates a record once if the connection breaks %s the server has received it', async breaks => {
-  const records: string[] = []
-  let connection = ''
-  const answer = answerOnce()
-  const update = vi.fn(async (place: number, name: string) => ((records[place] = name), place))
-  const { create } = createOnce<string, number>({
-    async create(name, identity) {
-      if (connection === 'before') throw offline
-      const reply = answer(identity, () => ({ code: 'SUCCESS', content: records.push(name) - 1 })) as Reply<number>
-      if (connection === 'after') throw offline
-      return reply
-    },
-    update,
-  })
-  for (const next of ['一', '二']) {
-    connection = breaks
-    await expect(create('一')).rejects.toBe(offline)
-    await expect(create(next)).rejects.toBe(offline)
-    connection = ''
-    expect((await create(next)).code).toBe('SUCCESS')
-  }
-  expect(records).toEqual(['一', '二'])
-  expect(update).toHaveBeenCalledTimes(breaks === 'after' ? 1 : 0)
-})
-
-test('an input that was changed back after the response to an update was lost is stored', async () => {
-  let record = ''
-  const answer = answerOnce()
-  const breaksOnce = new Set(['一', '二'])
-  const respond = <Value>(name: string, value: Value) => {
-    if (breaksOnce.delete(name)) throw offline
-    return value
-  }
-  const { create } = createOnce<string, string>({
-    create: async (name, identity) =>
-      respond(name, answer(identity, () => ({ code: 'SUCCESS', content: (record = name) })) as Reply<string>),
-    update: async (_, name) => respond(name, (record = name)),
-  })
-  await expect(create('一')).rejects.toBe(offline)
-  await expect(create('二')).rejects.toBe(offline)
-  await create('一')
-  expect(record).toBe('一')
-})
-
 test.each([true, false])('an answer that is put back after an interruption is saved (request arrived: %s)', async hasArrived => {
   const { ask, waiting } = server<Reply<void>>()
   const stored = ref({ allergy: '有', skin: '干' })
@@ -429,39 +384,6 @@ test.each([true, false])('an answer that is put back after an interruption is sa
   await settle()
   void save()
   expect(waiting[1]!.asked).toEqual({ allergy: '有', skin: '油' })
-})
-
-test('an answer that is put back stays unsaved if both responses are lost and the changed answer is loaded in between', async () => {
-  const { ask, waiting } = server<Reply<void>>()
-  const close = vi.fn()
-  const stored = ref({ allergy: '有' })
-  const { draft, save, isChanged } = useForm({ start: () => ({ ...stored.value }), send: ask, close })
-  for (const [attempt, allergy] of ['没有', '有'].entries()) {
-    draft.value.allergy = allergy
-    void save()
-    await settle()
-    if (attempt) stored.value = { allergy: '没有' }
-    await settle()
-    waiting[attempt]!.fail(offline)
-    await settle()
-  }
-  expect([draft.value.allergy, isChanged()]).toEqual(['有', true])
-  void save()
-  waiting[2]!.answer({ code: 'SUCCESS', content: undefined })
-  await settle()
-  expect(close).toHaveBeenCalled()
-})
-
-test('an answer that is put back stays unsaved if both responses are lost', async () => {
-  const { ask, waiting } = server<Reply<void>>()
-  const { draft, save, isChanged } = useForm({ start: () => ({ allergy: '有' }), send: ask })
-  for (const [attempt, allergy] of ['没有', '有'].entries()) {
-    draft.value.allergy = allergy
-    void save()
-    waiting[attempt]!.fail(offline)
-    await settle()
-  }
-  expect(isChanged()).toBe(true)
 })
 
 test.each([

@@ -1,7 +1,6 @@
 import { getCurrentScope, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { copyOf } from '@/core/format/values'
-import { isSameJson } from '@/core/json'
 import { mergeChanges } from '@/core/merge-changes'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
@@ -60,13 +59,10 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const draft = ref() as Ref<Draft>
   /** The last saved input as JSON. Until something is saved, the initial input. */
   let saved = ''
-  /**
-   * The inputs of requests that are running or got no answer, oldest first, with colleagues' changes since then. The server may have stored
-   * any of them.
-   */
-  let pending: Draft[] = []
-  /** Whether there is unsaved input: it differs from the last saved one, or from one that was sent and may have been stored. */
-  const isChanged = () => JSON.stringify(draft.value) !== saved || pending.some(input => !isSameJson(draft.value, input))
+  /** The input that was sent last, with colleagues' changes since then, until there is an answer. */
+  let pending: Draft | undefined
+  /** Whether there is unsaved input. */
+  const isChanged = () => JSON.stringify(draft.value) !== saved
   let question: ReturnType<typeof confirm> | undefined
 
   /**
@@ -75,7 +71,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    */
   function markSaved(input = draft.value) {
     saved = JSON.stringify(input)
-    pending = []
+    pending = undefined
     if (!isChanged()) question?.close()
   }
 
@@ -90,14 +86,13 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   let sending: AbortController | undefined
   /** Updates the form to a newer version of the stored record. The user's changes are kept. */
   function updateForm(record: Draft) {
-    const versions = [JSON.parse(saved) as Draft, ...pending]
-    // A field is the user's change if it differs from any earlier version. This includes a field that was sent and then changed back.
-    const merge = (input: Draft, earlier: Draft[]) => earlier.reduce((latest, version) => mergeChanges(version, input, latest), record)
-    const merged = pending.map((input, place) => merge(input, versions.slice(0, place + 1)))
-    draft.value = merge(draft.value, versions)
+    const before = JSON.parse(saved) as Draft
+    const merge = (input: Draft) => mergeChanges(before, input, record)
+    const sent = pending && merge(pending)
+    // A field that was sent and then changed back is also the user's change.
+    draft.value = pending ? mergeChanges(pending, draft.value, merge(draft.value)) : merge(draft.value)
     markSaved(record)
-    // If the stored record equals the last sent input, the server has finished all earlier requests, so their inputs can be forgotten.
-    pending = isSameJson(merged.at(-1), record) ? merged.slice(-1) : merged
+    pending = sent
   }
   watch(
     () => JSON.stringify(start()),
@@ -111,17 +106,16 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
       // The user has discarded the form while the record was loading.
       if (signal.aborted) return false as Result
       sent = copyOf(draft.value)
-      pending.push(copyOf(sent))
+      pending = copyOf(sent)
       const result = await send(sent, signal)
-      const isRefused = typeof result === 'object' && result.code !== 'SUCCESS'
-      if (isRefused) pending.pop()
+      if (typeof result === 'object' && result.code !== 'SUCCESS') pending = undefined
       return result
     },
     async result => {
       const { signal } = sending!
       // The user has discarded the form while it was being saved, and may already see something else on the page.
       if (signal.aborted) return
-      markSaved(pending.at(-1) ?? sent)
+      markSaved(pending)
       await onSaved?.(result, sent)
       if (!signal.aborted && !isChanged()) await close?.()
     },

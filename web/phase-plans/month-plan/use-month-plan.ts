@@ -39,11 +39,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   /** The month's targets in the form: the saved ones with the user's changes. */
   const targets = ref<Partial<PlanTargets>>({})
   let savedTargets: Partial<PlanTargets> = {}
-  /**
-   * Targets that were sent, but got no response. The server may have saved them, so the old values also have to be sent if the user
-   * restores them.
-   */
-  let unanswered: Partial<PlanTargets> | undefined
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()
   /** Customers of the plan that the beautician continues; `undefined` for a new plan. */
@@ -59,9 +54,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
    * returns `mine`.
    */
   function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, latest: PlannedMonth) {
-    if (withdrawn && latest.draft === withdrawn) return mine
-    const stored = storedTargets(latest)
-    return unanswered ? mergeChanges(unanswered, mine, mergeChanges(before, unanswered, stored)) : mergeChanges(before, mine, stored)
+    return withdrawn && latest.draft === withdrawn ? mine : mergeChanges(before, mine, storedTargets(latest))
   }
   /**
    * Replaces the targets in the form with the latest stored ones, except for those that the user has changed. Does nothing for a plan that
@@ -79,13 +72,12 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
       if (!isEditable.value) {
         const isSame = edited.value && isSameMonth(edited.value, now.month)
         // The user has submitted the plan on another device, or its month has ended.
-        const isLost = isSame && !saving.value && !isSameJson(targets.value, unanswered ?? savedTargets)
+        const isLost = isSame && !saving.value && !isSameJson(targets.value, savedTargets)
         if (isLost) message.showToast({ title: '该计划已提交或已结束，您的修改未保存' })
         return void (edited.value = undefined)
       }
       if (edited.value && isSameMonth(edited.value, now.month)) return updateUnchangedTargets(now)
       edited.value = now.month
-      unanswered = undefined
       targets.value = storedTargets(now)
       // The targets of a withdrawn plan count as unsaved, because the server no longer returns that plan.
       savedTargets = withdrawn && now.draft === withdrawn ? {} : storedTargets(now)
@@ -123,10 +115,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     const lines = isOpen ? latest.lines : known
     const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, sent[key] ?? 0])) as unknown as PlanTargets
     const details = toSavedLines(choosePlanCustomers({ ...chosen, lines }), lines)
-    if (isShown()) unanswered = sent
-    const reply = await saveMonthPlan({ ...keyOf(planned), type: 'SECOND', kpi, details, status, adviserId: adviser!.id })
-    if (isShown()) unanswered = undefined
-    contentOf(reply)
+    contentOf(await saveMonthPlan({ ...keyOf(planned), type: 'SECOND', kpi, details, status, adviserId: adviser!.id }))
     if (isShown()) savedTargets = sent
     return true
   }
@@ -189,8 +178,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
      * Whether the month's targets have unsaved changes. They are saved with the whole plan; plans for single customers are saved
      * immediately.
      */
-    hasUnsavedTargets: () =>
-      isEditable.value && (!isSameJson(targets.value, savedTargets) || (!!unanswered && !isSameJson(targets.value, unanswered))),
+    hasUnsavedTargets: () => isEditable.value && !isSameJson(targets.value, savedTargets),
     /** Whether the plan contains anything that can be saved or submitted. */
     hasInput: () => isEditable.value && (lines.value.length > 0 || Object.values(targets.value).some(Boolean)),
   }

@@ -1,6 +1,6 @@
 import { updateCustomer } from '@/core/calls/customers'
 import { isSameJson } from '@/core/json'
-import { trackChoices } from '@/core/merge-changes'
+import { findTouched } from '@/core/merge-changes'
 import type { Models } from '@/core/metadata/models'
 import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, PositionNo } from '@/core/records/staff'
@@ -27,17 +27,13 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
 
 /**
  * Returns a function that applies the user's choice in the sheet to a customer's current employees, and returns the customer's new
- * employees. It only adds or removes employees whom the user has changed, so colleagues' changes stay. Use the same function for all
- * attempts to save: it also reverses changes of earlier attempts that the user has undone since, because the server may have stored them
- * although the response was lost.
+ * employees. It only adds or removes employees whom the user has changed, so colleagues' changes stay.
  *
  * `before` contains the customer's employees whom the user could remove when the sheet was opened. `ticked` contains those who were chosen
  * in the sheet from the start, because all selected customers have them. `groups` contains the employees whom the sheet offers. Employees
  * in `before` whom the sheet doesn't offer, such as those who have left the shop, are removed by the first change in their position.
  */
 export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
-  const findTouched = trackChoices(before.map(keyOf))
-
   /**
    * Returns the employees whom the customer should have in a position: none if the user has cleared it, those in `before` if the user has
    * changed nothing in this position. Otherwise, they are the chosen ones, and those whom only some of the selected customers have. Former
@@ -52,7 +48,7 @@ export function createStaffMerger(before: readonly AssignedStaff[], ticked: read
 
   return (choice: StaffChoice, current: readonly AssignedStaff[]) => {
     const wanted = [...listWanted(choice, 'FIRST'), ...listWanted(choice, 'SECOND')]
-    const touched = findTouched(wanted.map(keyOf))
+    const touched = findTouched(before.map(keyOf), wanted.map(keyOf))
     const kept = current.filter(user => !touched.has(keyOf(user)) || includes(wanted, user))
     return [...kept, ...wanted.filter(user => touched.has(keyOf(user)) && !includes(kept, user))]
   }
@@ -87,12 +83,9 @@ export function prepareAssignment(
   const isKept = (user: AssignedStaff, at: number) =>
     !includes(ticked, user) && (isOfferedIn(groups, user) || !includes(removable[at]!, user))
   const others = customers.flatMap(({ users }, at) => (users ?? []).filter(user => isKept(user, at)))
-  let isSent = false
 
-  /**
-   * Whether there is something to save. After the first attempt to save, this is always `true`, because its response may have been lost.
-   */
-  const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
+  /** Whether there is something to save. */
+  const isChanged = ({ users, cleared }: StaffChoice) => cleared.length > 0 || !hasSameStaff(users, ticked)
 
   /**
    * Assigns the chosen employees to all selected customers. Sends one request for all customers who get the same employees, and none for
@@ -101,7 +94,6 @@ export function prepareAssignment(
    * others.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
-    isSent = true
     const requests: { change: StaffChange; customerIds: Id[] }[] = []
     for (const { id, users } of await loadCustomers([...mergers.keys()])) {
       const [current, next] = [users ?? [], mergers.get(id)!(choice, users ?? [])]

@@ -1,10 +1,8 @@
 import { asSent, list, nullable, optional, shape, text, type Reader } from '@/core/request/shape'
 import { db, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import type { Unanswered } from '@/kit/requests/create-once'
 import type { FormItem } from '@/salon/item-form/items'
 import { draftPrefix } from '../kept-keys'
-import type { NewLog } from './log-creation'
 import type { LinkedBill, LogSubject } from './subject'
 
 /** An answer that the user has changed, with its question and the question's index in the form. */
@@ -24,8 +22,8 @@ export interface LogDraft extends TemplateDraft {
   bill?: LinkedBill | null
   /** Answers that the user has entered with other templates. */
   others?: TemplateDraft[]
-  /** The last request that should create this log, if no response to it arrived. The server may have stored the log. */
-  unanswered?: Unanswered<NewLog>
+  /** The id of the request that is sending the new log. If the app ends meanwhile, the same request is sent again at the next start. */
+  requestId?: string
 }
 
 const templateDraft = { code: text, answers: list(asSent<ChangedAnswer>) }
@@ -34,13 +32,10 @@ const storedLogDraft: Reader<LogDraft> = shape({
   isHidden: optional(asSent<boolean>),
   bill: nullable(asSent<LinkedBill>),
   others: optional(list(shape(templateDraft))),
-  unanswered: optional(asSent<Unanswered<NewLog>>),
+  requestId: optional(text),
 })
 
-/**
- * Seconds for which a draft is kept in a browser. For the same time, the server lets employees change their own logs without a permission
- * (`correctionPeriod`).
- */
+/** Seconds for which a draft is kept in a browser. */
 const draftLifetime = 7 * 86_400
 
 /** Returns the part of the storage key that depends on the log, the visit or the customer. */

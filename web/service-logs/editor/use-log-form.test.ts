@@ -5,9 +5,6 @@ import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-lo
 import { createMessage } from '@/runtime/message'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
-import { confirmRequestIds } from '@/core/request/send-once'
-import { answerOnce } from '@/core/test-services'
-import { finishSentLog } from './finish-sent-log'
 import { useLogForm } from './use-log-form'
 
 const answers = (...values: string[]) => values.map((value, place): LogItem => ({ type: 'text', title: `问题${place}`, value }))
@@ -32,60 +29,25 @@ test('saving a log and restoring its draft keep what a colleague has published i
 })
 
 const template = { code: 'T1', title: '护理', isVisible: 'N', content: answers('') } as LogTemplate
-const customer = { id: 1, name: '顾清扬', shopId: 5 }
 
-/** Starts a server that stores new logs, but whose responses are lost until `reconnect` is called. */
-function startOffline() {
-  let isOffline = true
-  const stored: ServiceLog[] = []
-  const answer = answerOnce()
-  const core = startCore(({ method, body, query }) => {
-    const add = () => stored.push({ ...body, id: stored.length + 3, createUser: { id: 9 }, createTs: Date.now() }) + 2
-    const reply = method === 'POST' && answer(query, () => ({ code: 'SUCCESS', content: add() }))
-    if (isOffline) throw new TypeError('offline')
-    return { body: reply || { code: 'SUCCESS', content: method === 'GET' ? stored : null } }
+test('a new log that was being sent when the app ended is sent again by itself, and stored once', async () => {
+  const stored = new Map<string, ServiceLog>()
+  let isEnding = true
+  const core = startCore(({ body, query: { requestId = '' } }) => {
+    stored.set(requestId, body)
+    return isEnding ? new Promise<never>(() => undefined) : { body: { code: 'SUCCESS', content: 3, requestId } }
   })
   provideServices({ ...core, message: createMessage() })
-  confirmRequestIds(true)
-  return { ...core, stored, reconnect: () => (isOffline = false) }
-}
+  const onSaved = vi.fn()
+  const open = () => effectScope().run(() => useLogForm({ customer: { id: 1, name: '顾清扬', shopId: 5 } }, [template], onSaved))!
 
-test('a new log whose response was lost is changed instead of created again, even after the form was closed', async () => {
-  const core = startOffline()
-  const open = () => effectScope().run(() => useLogForm({ customer }, [template], vi.fn()))!
-
-  const first = open()
-  first.items.value[0]!.answer = ['皮肤稳定']
-  expect(await first.save()).toBe(false)
-  core.reconnect()
-  const second = open()
-  second.items.value[0]!.answer = ['皮肤很稳定']
-  expect(await second.save()).toBe(true)
-  expect(core.stored).toHaveLength(1)
-  expect(core.sent.at(-1)).toMatchObject({ method: 'PUT', path: '/customer/12/log/3', body: { content: [{ value: '皮肤很稳定' }] } })
+  const form = open()
+  form.items.value[0]!.answer = ['皮肤稳定']
+  void form.save()
+  await expect.poll(() => stored.size).toBe(1)
+  isEnding = false
+  open()
+  await expect.poll(() => onSaved.mock.calls.length).toBe(1)
+  expect([...stored.values()]).toMatchObject([{ content: [{ value: '皮肤稳定' }] }])
   expect(open().isRestored.value).toBe(false)
-})
-
-test('a later log of the same customer replaces no log whose response was lost', async () => {
-  const core = startOffline()
-  const open = async () => {
-    const subject = await finishSentLog({ customer })
-    return { subject, ...effectScope().run(() => useLogForm(subject, [template], vi.fn()))! }
-  }
-  const first = await open()
-  first.items.value[0]!.answer = ['皮肤稳定']
-  expect(await first.save()).toBe(false)
-  core.reconnect()
-
-  first.items.value[0]!.answer = ['皮肤很稳定']
-  first.hidden.value = true
-  await Promise.resolve()
-  const changed = await open()
-  expect([changed.subject.log?.id, changed.items.value[0]!.answer, changed.hidden.value]).toEqual([3, ['皮肤很稳定'], true])
-
-  const next = await open()
-  expect([next.subject.log, next.isRestored.value]).toEqual([undefined, false])
-  next.items.value[0]!.answer = ['新的护理']
-  expect(await next.save()).toBe(true)
-  expect(core.sent.at(-1)).toMatchObject({ method: 'POST', body: { content: [{ value: '新的护理' }] } })
 })

@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
+import { createServiceLog, getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
 import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
+import { createRequestId } from '@/core/request/send-once'
 import { metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
-import type { Unanswered } from '@/kit/requests/create-once'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { sameTexts, type Read } from '@/salon/item-form/items'
@@ -12,20 +12,17 @@ import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findTemplateShortcuts } from '../log-pickers/template-shortcuts'
 import { countTemplateUse, readTemplateUsage } from '../log-pickers/template-usage'
 import { isHidden, writeHidden } from '../hidden'
-import { logCreation, type NewLog } from './log-creation'
+import { afterNextFrame } from '@/runtime/idle'
 import { applyAnswers, storedDraft, type ChangedAnswer, type LogDraft } from './log-draft'
 import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
 
-/**
- * Returns the answers that the user has changed. Answers in `sent` are always included, because an earlier request may have changed them.
- */
-const findChanges = (items: readonly LogFormItem[], sent: readonly ChangedAnswer[] = []): ChangedAnswer[] =>
-  items.flatMap(({ title, kind, answer, stored }, place) => {
-    const isChanged = !sameTexts(answer, readLogItem(stored).answer) || sent.some(each => each.place === place)
-    return isChanged ? { place, title, kind, answer } : []
-  })
+/** Returns the answers that the user has changed. */
+const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] =>
+  items.flatMap(({ title, kind, answer, stored }, place) =>
+    sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer },
+  )
 
 /**
  * The form for a service log. The user's input is stored as a draft until it has been saved. For an existing log, only changed answers are
@@ -46,26 +43,20 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const items = ref<LogFormItem[]>([])
   const hidden = ref(false)
   const bill = shallowRef<LinkedBill>()
-  /** A new log that was sent without getting an answer. */
-  const unanswered = shallowRef<Unanswered<NewLog>>()
+  /** Set while a new log is being sent. */
+  const requestId = ref<string>()
   /** Questions and answers of the templates that the user has tried, by the template's code. */
   const tried = new Map<string, LogFormItem[]>()
 
-  /**
-   * The changes in the last request for an existing log. If its response was lost, the server may have stored them, so they are sent again
-   * even if the user has undone them.
-   */
-  const sent = shallowRef<LogDraft>()
   const draft = computed((): LogDraft => ({
     code: template.value?.code ?? '',
-    answers: findChanges(items.value, sent.value?.answers),
-    // For a log without an answer, the draft contains the values even if they are those at the start, because others may have been sent.
-    ...((hidden.value !== startsHidden || sent.value?.isHidden !== undefined || unanswered.value) && { isHidden: hidden.value }),
-    ...((bill.value?.billId !== startBill?.billId || sent.value?.bill !== undefined || unanswered.value) && { bill: bill.value ?? null }),
-    ...(unanswered.value && { unanswered: unanswered.value }),
+    answers: findChanges(items.value),
+    ...(hidden.value !== startsHidden && { isHidden: hidden.value }),
+    ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
+    ...(requestId.value && { requestId: requestId.value }),
   }))
   /** Whether the form contains something that isn't saved. */
-  const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unanswered.value
+  const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
 
   /**
    * Returns the answers that the user has changed in templates that were chosen before the current one: a list with the `code` and the
@@ -85,8 +76,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   /**
    * Discards the input, and shows the existing log as it was when the form opened. For a new log, shows the questions of the template that
-   * the user has used last or, if there is none, of the first template. Keeps `unanswered`, so that the next save can update a log that was
-   * already created.
+   * the user has used last or, if there is none, of the first template.
    */
   function resetForm() {
     tried.clear()
@@ -116,7 +106,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = applyAnswers(items.value, stored.answers)
     hidden.value = stored.isHidden ?? startsHidden
     if (!subject.bill && stored.bill !== undefined) bill.value = stored.bill ?? undefined
-    unanswered.value = stored.unanswered
+    requestId.value = stored.requestId
     return hasChanges()
   }
 
@@ -141,13 +131,11 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   /**
    * Applies the user's changes to the latest version of an existing log, sends the result, and returns the reply, also if the server
-   * refuses. Rejects if the latest version can't be loaded, or if there is no response. After a lost response, the next call also sends
-   * answers that the user has changed back.
+   * refuses. Rejects if the latest version can't be loaded, or if there is no response.
    */
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
-    sent.value = changes
     const { answers, isHidden: isHiddenNow = isHidden(current), bill: linkedBill = current } = changes
     return updateServiceLog({
       id,
@@ -158,15 +146,11 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     })
   }
 
-  const { create } = logCreation(unanswered)
-  /**
-   * Sends the form as a new log, and returns the reply, also if the server refuses to add the log. Rejects if there is no response. If the
-   * log was added nevertheless, the next call updates that log or, if the user has chosen another template, replaces it.
-   */
+  /** Sends the form as a new log, and returns the reply, also if the server refuses to add the log. Rejects if there is no response. */
   function createLog() {
     const { id, no, name, mobile, shopId } = customer
     const { code: logTplCode, title: logTplName } = template.value!
-    return create({
+    const newLog = {
       ...toBillFields(bill.value),
       ...writeHidden(hidden.value),
       content: items.value.map(writeLogItem),
@@ -176,7 +160,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
       customerShopId: shopId,
       customer: { id, no, name, mobile },
       consumeTime: subject.consumeTime ?? '',
-    })
+    }
+    requestId.value ??= createRequestId()
+    return createServiceLog(newLog, undefined, requestId.value).finally(() => (requestId.value = undefined))
   }
 
   // The loading indicator blocks the form while saving, because changes in that time would be lost with the draft.
@@ -190,6 +176,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     },
   )
 
+  // The app has ended while the log was being sent.
+  if (requestId.value) afterNextFrame(save)
+
   return {
     user,
     template,
@@ -200,13 +189,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     save,
     saving,
     isRestored,
-    /**
-     * Empties the form for another new log. If an earlier request without a response has already created a log, that log isn't changed any
-     * more.
-     */
+    /** Empties the form for another new log. */
     startOver() {
       resetForm()
-      unanswered.value = undefined
       isRestored.value = false
     },
   }

@@ -1,5 +1,4 @@
 import { createLogAnnotation, updateLogAnnotation } from '@/core/calls/service-logs'
-import type { RequestIdentity } from '@/core/request/send-once'
 import type { Id } from '@/core/wire'
 import type { Annotation } from '@/salon/annotations/annotation'
 import type { Note } from '@/core/records/note'
@@ -9,8 +8,7 @@ import type { Note } from '@/core/records/note'
  * that is sent with each change: the one whose logs the page shows, if it is known.
  */
 export const logAnnotations = (shopId: () => Id | undefined) => ({
-  create: (logId: Id, { content, imgs }: Note, identity: RequestIdentity) =>
-    createLogAnnotation({ logId, shopId: shopId(), content, ...(imgs.length && { imgs }) }, identity),
+  create: (logId: Id, { content, imgs }: Note) => createLogAnnotation({ logId, shopId: shopId(), content, ...(imgs.length && { imgs }) }),
   // Always sends the list of pictures, because the server would otherwise keep removed pictures.
   update: (logId: Id, { content, imgs }: Note, id: Id) => updateLogAnnotation({ logId, shopId: shopId(), content, imgs }, id),
   remove: (logId: Id, { id, content, imgs }: Annotation) =>

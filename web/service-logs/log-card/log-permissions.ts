@@ -26,8 +26,7 @@ const canChange: Permission = ({ createUser }, { user, openShops }) => {
 
 /** Whether a user may do something with a log, for each action. */
 export const logPermissions: Record<LogAction, Permission> = {
-  // This action is also offered to users without the permission to edit. A tap then shows them a message. The server lets authors correct a
-  // new log without the permission (`correctionPeriod`).
+  // This action is also offered to users without the permission to edit. A tap then shows them a message.
   edit: canChange,
   remove: (log, reader) => can('deleteServiceLogs') && canChange(log, reader),
   pin: canChange,

@@ -61,11 +61,6 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     return [...found.values()]
   })
 
-  /**
-   * Keys of the targets that were sent without an answer. The server may have saved them. If the user restores the old value, it has
-   * to be sent, too.
-   */
-  const unanswered = new Set<string>()
   const form = useForm({
     start: () => ({ changes: {} as Record<string, SetTarget> }),
     validate({ changes }) {
@@ -75,13 +70,9 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     },
     async send({ changes }) {
       const changed = Object.values(changes)
-      for (const key of Object.keys(changes)) unanswered.add(key)
       return changed.length ? saveSetTargets(changed) : true
     },
-    onSaved() {
-      unanswered.clear()
-      message.showToast({ title: '保存成功！', icon: 'success' })
-    },
+    onSaved: () => message.showToast({ title: '保存成功！', icon: 'success' }),
     close,
     leaveQuestion: { content: '亲，确定取消修改目标吗？', confirmText: '确定' },
   })
@@ -101,30 +92,14 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   /** Returns the unsaved change of a target, or `undefined`. */
   const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
 
-  /**
-   * Changes a target in the form. If the user restores the stored value, removes the change, unless the server may have saved another
-   * value.
-   */
+  /** Changes a target in the form. If the user restores the stored value, removes the change. */
   function changeTarget(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
     const stored = targetOf(row, kpiType)
     const key = targetKey(stored)
     const { changes } = form.draft.value
-    if (kpi === stored.kpi && !unanswered.has(key)) delete changes[key]
+    if (kpi === stored.kpi) delete changes[key]
     else changes[key] = { ...stored, kpi }
   }
-
-  // Removes changes that the server has already saved, because the response may have been lost.
-  watch(answer, stored => {
-    const { changes } = form.draft.value
-    if (form.saving.value) return
-    for (const target of stored ?? []) {
-      const key = targetKey(target)
-      if (changes[key]?.kpi !== target.kpi) continue
-      delete changes[key]
-      unanswered.delete(key)
-    }
-    if (!unanswered.size && !Object.keys(changes).length) form.markSaved()
-  })
 
   return {
     ...form,

@@ -28,7 +28,7 @@ import {
 } from '@/core/records/wechat'
 import { read, write } from '@/core/request/calls'
 import { code, list, optional, orNull, shape, type RecordOf } from '@/core/request/shape'
-import type { CommaSeparated, Id, Paging, Reply, YesNo } from '@/core/wire'
+import type { CommaSeparated, Id, Paging, YesNo } from '@/core/wire'
 
 interface Filter extends Paging {
   shopId: Id
@@ -89,10 +89,6 @@ export const getWechatMomentDetail = read<{ id: Id; appId: string }, WechatMomen
 export const likeWechatMoment = write<RecordOf<typeof momentLikeChange>>('POST /wechat/{merchantId}/wechat_sns/likeSns', {
   changes: 'moment',
 })
-/** The reply to a new comment. The comment's id is in `commentId`, not in `content` as in other replies. */
-export interface CommentReply extends Reply {
-  commentId?: Id
-}
 export const commentWechatMoment = write<RecordOf<typeof momentCommentChange>>('POST /wechat/{merchantId}/wechat_sns/commentSns', {
   changes: 'moment',
 })

@@ -1,12 +1,10 @@
-import { computed } from 'vue'
 import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '../calls/wechat'
 import { getNow } from '@/core/format/clock'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
-import type { ChatMessage, ChatPost } from '@/core/records/wechat'
+import type { ChatPost } from '@/core/records/wechat'
+import { createRequestId } from '@/core/request/send-once'
 import { environment, message, metadata } from '@/core/services'
-import type { EpochMs } from '@/core/wire'
-import { createOnce } from '@/kit/requests/create-once'
 import { showFailure } from '@/kit/requests/show-failure'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import type { ChatEntry } from '../pages'
@@ -70,45 +68,20 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
-  /**
-   * Returns functions that send a message only once, even if a response was lost. `key` is the message's key in `messages`. `create` sends
-   * the message. `resume` only asks for the reply to an earlier attempt, and returns `undefined` if the message still has to be sent. Both
-   * reject if there is no response.
-   */
-  const createSendFunctions = (key: string) =>
-    createOnce<EpochMs, Pick<ChatMessage, 'id' | 'isSend'> | null>({
-      create: (sendTime, identity) => sendWechatChatMessage(toPost({ ...messages.findOutgoing(key)!, sendTime }), identity),
-      // Sent messages can't be changed, so `update` does nothing.
-      update: async accepted => accepted,
-      unanswered: computed({
-        get: () => messages.findOutgoing(key)?.unanswered,
-        set: unanswered => messages.changeOutgoing(key, { unanswered }),
-      }),
-    })
-
-  /**
-   * Sends a message, or only marks it as sent if an earlier attempt has succeeded. After an error, marks it as failed and shows the
-   * reason.
-   */
+  /** Sends a message. After an error, marks it as failed and shows the reason. */
   async function sendMessage(key: string) {
     const sent = messages.findOutgoing(key)
     // Stops if another user has signed in since the message was written.
     if (sent?.userId !== getSender().id) return
-    const { resume, create } = createSendFunctions(key)
-    const { hasFailed } = sent
-    messages.changeOutgoing(key, { hasFailed: false })
+    if (isPictureLost({ ...sent, id: undefined })) {
+      messages.removeOutgoing(key)
+      return message.error('图片已失效，请重新选择')
+    }
+    // A message that is sent again moves to the end of the chat.
+    if (sent.hasFailed) messages.changeOutgoing(key, { hasFailed: false, sendTime: messages.nextSendTime(getNow()) })
     try {
-      let reply = await resume(sent.sendTime)
-      if (!reply && isPictureLost({ ...sent, id: undefined })) {
-        messages.removeOutgoing(key)
-        return message.error('图片已失效，请重新选择')
-      }
-      if (!reply) {
-        if (sent.local && !sent.content) await uploadMessagePicture(sent)
-        // A message that is sent again moves to the end of the chat.
-        if (hasFailed) messages.changeOutgoing(key, { sendTime: messages.nextSendTime(getNow()) })
-        reply = await create(messages.findOutgoing(key)!.sendTime)
-      }
+      if (sent.local && !sent.content) await uploadMessagePicture(sent)
+      const reply = await sendWechatChatMessage(toPost(messages.findOutgoing(key)!), undefined, sent.requestId)
       if (reply.code !== 'SUCCESS' || !reply.content) return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
       messages.markAccepted(key, reply.content)
     } catch (reason) {
@@ -120,7 +93,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   /** Shows a new message in the chat at once, and sends it after the earlier ones. If that fails, the message is marked as not sent. */
   function addMessage(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
     const user = getSender()
-    const key = messages.addOutgoing({ ...what, sendTime: getNow(), userId: user.id, user })
+    const key = messages.addOutgoing({ ...what, requestId: createRequestId(), sendTime: getNow(), userId: user.id, user })
     enqueue(() => sendMessage(key))
   }
 

@@ -1,7 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { ChatMessage } from '@/core/records/wechat'
 import type { EpochMs, Id } from '@/core/wire'
-import type { Unanswered } from '@/kit/requests/create-once'
 
 export interface StoredMessage extends ChatMessage {
   /** A picture that was sent from this device, as a `data:` address. */
@@ -13,8 +12,8 @@ export interface Outgoing extends Omit<StoredMessage, 'id'> {
   /** Identifies the message on this device, such as "new-1". */
   key: string
   hasFailed: boolean
-  /** Set if the message was sent, but no answer has arrived. Contains the time with which it was sent. */
-  unanswered?: Unanswered<EpochMs>
+  /** The id of all requests that send this message, so that the customer gets it only once. */
+  requestId?: string
 }
 
 export interface Row {
@@ -51,7 +50,7 @@ const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMess
   sent.userId === userId && sent.msgType === msgType && sent.content === content && Math.abs(sent.sendTime - sendTime) < maxClockDifference
 
 /** Returns a message without the fields that only outgoing messages have. */
-const withoutKey = ({ key: _, hasFailed: __, unanswered: ___, ...message }: Partial<Outgoing> & Omit<StoredMessage, 'id'>) => message
+const withoutKey = ({ key: _, hasFailed: __, requestId: ___, ...message }: Partial<Outgoing> & Omit<StoredMessage, 'id'>) => message
 
 /** Rows by message. They are reused, so that a new message doesn't render the others again. */
 const rowsByMessage = new WeakMap<StoredMessage, Row>()
@@ -135,7 +134,7 @@ export function createMessageStore() {
     },
 
     /** Adds a message that is being sent, at the end of the chat. Returns its key. */
-    addOutgoing(message: Omit<StoredMessage, 'id'>) {
+    addOutgoing(message: Omit<Outgoing, 'key' | 'hasFailed'>) {
       const key = `new-${++lastKey}`
       outgoing.value = [...outgoing.value, { ...message, sendTime: nextSendTime(message.sendTime), key, hasFailed: false }]
       return key

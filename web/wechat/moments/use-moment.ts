@@ -1,12 +1,11 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
-import { type CommentReply, commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '../calls/wechat'
+import { commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '../calls/wechat'
 import { getNow } from '@/core/format/clock'
 import { failureText } from '@/core/format/failure-text'
 import type { MomentComment, WechatMoment } from '@/core/records/wechat'
 import { useAnswer } from '@/core/router/pages'
 import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { createOnce } from '@/kit/requests/create-once'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import type { MomentsEntry } from '../pages'
@@ -124,48 +123,20 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
     })
 
-  /** Whether the response to the last comment was lost. The moment may then contain a comment that isn't shown yet. */
-  let isCommentUnknown = false
-  /**
-   * Loads the moment again if the response to the last comment was lost, because the comment may have been accepted. Called when the user
-   * stops writing.
-   */
-  function endComment() {
-    if (isCommentUnknown) void reloadMoment()
-    isCommentUnknown = false
-  }
-
-  /**
-   * Returns a function that sends a comment, or a reply to `replied`. It resolves with `true` if the comment was accepted. If the text is
-   * changed after a lost response, the comment with the old text is deleted.
-   */
-  function startComment(replied?: MomentComment) {
+  /** Sends a comment, or a reply to `replied`, and returns whether it was accepted. If not, shows an error. */
+  async function addComment(content: string, replied?: MomentComment) {
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null
-    const { create } = createOnce<string, Id | undefined>({
-      async create(content, identity) {
-        const replyComment = { commentId, nickName: userNickName, optType: 1 as const, userName: '' as const }
-        const comment = { appId, wechatSnsId: id, optType: 'COMMENT' as const, userWxId, commentId: null, content, replyComment }
-        const reply: CommentReply = await commentWechatMoment(comment, identity)
-        return { ...reply, code: readCode(reply), content: reply.commentId }
-      },
-      async update(created) {
-        const reply = created && (await requestCommentDeletion(created))
-        if (reply && !deletedCodes.includes(readCode(reply))) throw reply
-        return undefined
-      },
-    })
-    return async (content: string) => {
-      const code = await sendRequest(async () => {
-        const { content: _, ...reply } = await create(content)
-        return reply as Reply
-      })
-      isCommentUnknown = !code
-      if (code !== 'SUCCESS') return (showError(code), false)
-      const written = { ...me(), content, createTime: getNow(), commentId: '' as const, replyCommentId: commentId, type: 2 }
-      moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
-      return true
-    }
+    const replyComment = { commentId, nickName: userNickName, optType: 1 as const, userName: '' as const }
+    const code = await sendRequest(() =>
+      commentWechatMoment({ appId, wechatSnsId: id, optType: 'COMMENT', userWxId, commentId: null, content, replyComment }),
+    )
+    // Without an answer, the comment may have been accepted.
+    if (!code) void refresh()
+    if (code !== 'SUCCESS') return (showError(code), false)
+    const written = { ...me(), content, createTime: getNow(), commentId: '' as const, replyCommentId: commentId, type: 2 }
+    moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
+    return true
   }
 
   /**
@@ -187,5 +158,5 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   void load()
-  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, startComment, endComment, deleteComment }
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, addComment, deleteComment }
 }

@@ -7,7 +7,6 @@ import { dayEnd, dayStart, daysAgo } from '@/core/format/dates'
 import type { DayLine, PhaseDimension } from '../../records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { createIdentity } from '@/core/request/send-once'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
@@ -154,18 +153,14 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const { save: refreshPhases } = useSave(
     () =>
       whileLoading(
-        updateDayLines(
-          {
-            optType: 'updateViTags',
-            day: day.value,
-            shopId: scope.shopId,
-            updateList: lines.value
-              .filter(isBooked)
-              .map(line => ({ userId: plannerOf(line), reservationId: line.reservationId!, customerId: line.customer!.id })),
-          },
-          // Each tap gets a new id, because the phases can have changed since a request whose response was lost.
-          createIdentity(),
-        ),
+        updateDayLines({
+          optType: 'updateViTags',
+          day: day.value,
+          shopId: scope.shopId,
+          updateList: lines.value
+            .filter(isBooked)
+            .map(line => ({ userId: plannerOf(line), reservationId: line.reservationId!, customerId: line.customer!.id })),
+        }),
       ),
     () => message.showToast({ title: '更新成功', icon: 'success' }),
   )

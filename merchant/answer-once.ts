@@ -1,28 +1,61 @@
+import { createHash } from 'node:crypto'
+import type { FastifyRequest } from 'fastify'
 import type { Reply } from '@/core/wire'
+import { Refusal } from './replies'
 
-/** Number of replies that are kept for each sender. */
+/** Number of replies that are kept for each sender, and the length of the longest as JSON. */
 const mostReplies = 200
+const longestReply = 100_000
 
-/** Replies to the latest requests of each sender, by the id and the address of the request. */
-const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
+interface Answered {
+  /** Hash of the request's body. */
+  body: string
+  reply: Promise<Reply>
+}
+/** The latest changes of each sender, by the address of the request, which contains its id. */
+const answeredBy = new WeakMap<object, Map<string, Answered>>()
+
+/** Returns a hash of a request's body, without the SMS code: a new code confirms the same payout. */
+function hashBody(body: unknown) {
+  const text = JSON.stringify(body, (name, value: unknown) => (name === 'smsCode' ? undefined : value)) ?? ''
+  return createHash('sha256').update(text).digest('base64')
+}
 
 /**
- * Calls `answer` only once for each `requestId` and address, and returns the reply. If the app repeats the request because the response was
- * lost, returns the first reply. After a refusal, a repeated request calls `answer` again. Without a `requestId`, always calls `answer`.
- * `sender` is an employee, or any object for all requests without a session.
+ * Calls `answer` only once for each change with a `requestId`, and returns the reply. If the app repeats the request because the response was
+ * lost, returns the first reply. After a refusal, a repeated request calls `answer` again. Refuses an id that has been used for the same
+ * address with another body. `sender` is an employee, or any object for all requests without a session.
  */
-export function answerOnce(sender: object, address: string, requestId: string | undefined, answer: () => Promise<Reply>) {
+export async function answerOnce(
+  sender: object,
+  { method, url, query, body }: FastifyRequest,
+  answer: () => Promise<Reply>,
+): Promise<Reply> {
+  const { requestId } = query as { requestId?: string }
   if (!requestId) return answer()
-  const replies = repliesOf.get(sender) ?? new Map<string, Promise<Reply>>()
-  repliesOf.set(sender, replies)
-  const key = `${requestId} ${address}`
-  const known = replies.get(key)
-  if (known) return known
+  // The only GET request that changes something sends a reminder.
+  const isRead = method === 'GET' && !url.includes('/log_remind?')
+  if (isRead) return { ...(await answer()), requestId }
+
+  const answered = answeredBy.get(sender) ?? new Map<string, Answered>()
+  answeredBy.set(sender, answered)
+  const hash = hashBody(body)
+  const known = answered.get(url)
+  if (known) {
+    const reply = await known.reply
+    if (known.body !== hash) throw new Refusal('ALREADY_DONE', '该操作之前已成功，请刷新后查看')
+    return reply
+  }
 
   const reply = answer().then(content => ({ ...content, requestId }))
-  replies.set(key, reply)
-  // If `answer` refuses the request, the app can send it again.
-  reply.catch(() => replies.delete(key))
-  if (replies.size > mostReplies) replies.delete(replies.keys().next().value!)
+  answered.set(url, { body: hash, reply })
+  if (answered.size > mostReplies) answered.delete(answered.keys().next().value!)
+  try {
+    const { length } = JSON.stringify(await reply)
+    if (length > longestReply) answered.delete(url)
+  } catch {
+    // The request was refused, so the app can send it again.
+    answered.delete(url)
+  }
   return reply
 }

@@ -84,12 +84,15 @@ test('a repeated request changes nothing and gets the first reply, even if the f
   const { token } = await signIn(beautician)
   const { id: customerId } = firstOf(salon.customers.where(({ mobile }) => mobile === '13900000011'))
   /** Sends a request that adds a to-do. The query can contain a request id. */
+  const actionTime = Date.now()
   const add = (query: string, type = 'CALL') =>
-    send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type, remark: ['问候'], actionTime: Date.now() } })
+    send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type, remark: ['问候'], actionTime } })
   const before = salon.actions.size
 
   const [first, second] = await Promise.all([add('requestId=a'), add('requestId=a')])
   expect([first.code, second.content, salon.actions.size]).toEqual(['SUCCESS', first.content, before + 1])
+
+  expect((await add('requestId=a', 'VISIT')).code, 'another change with the same id').toBe('ALREADY_DONE')
 
   expect((await add('requestId=c', '')).code).toBe('INVALID_PARAMS')
   expect((await add('requestId=c')).code, 'after a refusal').toBe('SUCCESS')

@@ -122,7 +122,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     const [answer, body] = readArguments(given)
     addRoute(endpoint, body, async request => {
       const call = parseRequest(request, body)
-      return answerOnce(app, endpoint, call.query.requestId, async () => answer(call))
+      return answerOnce(app, request, async () => answer(call))
     })
   }
 
@@ -166,7 +166,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
             for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id, type, id })
           },
         }
-        const reply = await answerOnce(me, endpoint, call.query.requestId, async () => answer(staffCall))
+        const reply = await answerOnce(me, request, async () => answer(staffCall))
         return { ...reply, metaTs: reply.metaTs ?? salon.metadata.news() }
       })
     }

@@ -66,7 +66,8 @@ test('the events, to-dos and logs of a customer whom a shop takes over from head
   const toDo = { type: 'CALL', customerId: customer.id, actionTime: midnight(now), remark: ['回访'] }
   const { content: added } = await ask<{ id: number }[]>(headOffice, `POST ${customerPath}/action`, toDo)
   const log = { customerId: customer.id, logTplCode: 'FACE', content: [{ type: 'text', title: '', value: '1' }] }
-  const { content: logId } = await ask<number>(headOffice, `POST ${customerPath}/log`, log)
+  await ask(headOffice, `POST ${customerPath}/log`, log)
+  const logId = Math.max(...salon.logs.where(() => true).map(({ id }) => id))
 
   const registration = { name, mobile, gender, departmentNo, sourceCode, shopId: 11 }
   expect((await ask(owner, `POST ${customerPath}/customer`, registration)).code).toBe('SUCCESS')

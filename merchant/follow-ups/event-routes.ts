@@ -122,7 +122,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const { id } = salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
     if (body.isFinished === 'Y') Object.assign(event, withCurrentFacts(salon, event), { eventStatus: 'FINISHED' })
     call.announceChange('EVENT', findShop(salon, event))
-    return ok(id, { message: '保存成功' })
+    return ok(null, { message: '保存成功' })
   })
 
   forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', followUpChange, call => {

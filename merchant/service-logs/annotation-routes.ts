@@ -69,7 +69,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
         ext: { type: 'LOG_ANNOTATION', customerId, logId },
       })
     }
-    return ok(annotation.id, { message: '保存成功' })
+    return ok(null, { message: '保存成功' })
   })
 
   forStaff<typeof updateLogAnnotation>('PATCH /customer/{merchantId}/log_annotation/:id', logAnnotationChange, call => {

@@ -116,7 +116,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
         ext: { type: 'CUSTOMER_LOG_REMIND', userNo, shopId, logId: log.id, customerId: customer.id },
       })
     }
-    return ok(log.id, { message: '保存成功' })
+    return ok(null, { message: '保存成功' })
   })
 
   forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', logChange, call => {

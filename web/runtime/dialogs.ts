@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
+import { isResponseLate, workingPage } from './late-responses'
 import { addLayer, layers, removeLayer, type Layer } from './layers'
-import { topPage, type Page } from './stack'
+import { stack, topPage, type Page } from './stack'
 import { blockTaps } from './tap-shield'
 
 export interface ToastOptions {
@@ -51,9 +52,10 @@ let toastSince = 0
 
 /**
  * Shows a message for `duration` milliseconds (1500 by default), and hides the loading indicator. Without `mask`, a tap can hide the
- * message earlier.
+ * message earlier. Shows nothing after a late response, because the message would be read as one of the visible page.
  */
 export function showToast(options: ToastOptions) {
+  if (isResponseLate()) return options.complete?.()
   clearTimeout(toastTimer)
   dialogs.loading = undefined
   dialogs.toast = options
@@ -101,15 +103,15 @@ export const openModals = () => layers.filter(isModal).filter(({ page }) => !pag
 let nextModal = 1
 
 /**
- * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to `page`, by default to the visible one,
- * and is only visible together with that page. The answer is "no" if the page closes, or if the function `close` of the returned promise is
+ * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to `page`, by default to the visible one
+ * or, after a response, to the one that has sent the request. It is only visible together with that page. The answer is "no" if the page closes, or if the function `close` of the returned promise is
  * called:
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)
  *     const { confirm } = await question
  */
-export function showModal(options: ModalOptions, page = topPage()) {
+export function showModal(options: ModalOptions, page = workingPage()) {
   let close!: () => void
   const result = new Promise<ModalResult>(resolve => {
     /** Closes the question with an answer. Does nothing if it has been closed already. */
@@ -131,6 +133,7 @@ export function showModal(options: ModalOptions, page = topPage()) {
     })
     if (page === topPage()) blockTaps()
     close = () => answer(false)
+    if (page && !stack.includes(page)) close()
   })
   return Object.assign(result, { close })
 }

@@ -1,5 +1,5 @@
 import { markRaw, shallowReactive } from 'vue'
-import type { Page } from './stack'
+import { topPage, type Page } from './stack'
 
 /** Something above a page that closes before it when the user goes back, such as a sheet, a dialog or an edit mode. */
 export interface Layer {
@@ -38,4 +38,16 @@ export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
   const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))
   for (const { close } of open.reverse()) if ((await close()) !== 'next') return true
   return false
+}
+
+/**
+ * Returns a function that checks whether the user is still at the same place: the same page is visible, and the sheet or form that is open
+ * now hasn't been closed. Questions don't count.
+ */
+export function rememberPlace() {
+  const page = topPage()
+  let top: Layer | undefined
+  // Waits, because a menu closes after it has reported the tap that calls this function.
+  setTimeout(() => (top = layers.filter(layer => (!layer.page || layer.page === page) && !('answer' in layer)).at(-1)))
+  return () => page === topPage() && (!top || layers.includes(top))
 }

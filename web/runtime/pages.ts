@@ -2,6 +2,8 @@ import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { hasUnsavedInput } from './back'
 import { currentEntry, leaveApp, storableParams, updateHistory, urlOf, watchBrowser, type Entry, type Visit } from './browser-history'
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
+import { openModals } from './dialogs'
+import { isResponseLate } from './late-responses'
 import { closeTopLayer, layers } from './layers'
 import { loadAndCache, loadPage } from './load-page'
 import { openPaths, pagesBelow, playMotion, showClosing, stack, topPage, unloadedPages, type Page, type Params } from './stack'
@@ -191,10 +193,11 @@ function openUnloadedPage(position = unloadedPages.length - 1) {
 }
 
 /**
- * Opens a page above the current one. Returns `false` if it can't be opened, if the user goes back before it has loaded, or if a page with
- * the same path is already being loaded.
+ * Opens a page above the current one. Returns `false` if it can't be opened, if the user goes back before it has loaded, if a page with the
+ * same path is already being loaded, or after a late response.
  */
 export async function openPage(request: PageRequest) {
+  if (isResponseLate()) return false
   const current = requests
   const path = pathOf(request.url)
   if (current.paths.has(path)) return false
@@ -203,10 +206,11 @@ export async function openPage(request: PageRequest) {
 }
 
 /**
- * Opens a page and closes the current one. If the new page can't be opened or the user goes back before it has loaded, returns `false`, and
- * the current page stays open.
+ * Opens a page and closes the current one. If the new page can't be opened, if the user goes back before it has loaded, or after a late
+ * response, returns `false`, and the current page stays open.
  */
-export function replacePage(request: PageRequest) {
+export async function replacePage(request: PageRequest) {
+  if (isResponseLate()) return false
   const current = requests
   return runInOrder(() => open(request, 'instead', current))
 }
@@ -261,12 +265,13 @@ let askingPage: Page | undefined
 
 /**
  * Goes back by one step: cancels a page that is being loaded, or closes the topmost layer, or calls `close`, which by default closes the
- * page or, if it is the only one, leaves the app. Does nothing while an earlier call is waiting for the user's answer to a question.
+ * page or, if it is the only one, leaves the app. While an earlier call is waiting for the user's answer to a question, answers "no".
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
   if (cancelOpening()) return
   const page = topPage()
-  if (!page || page === askingPage) return
+  if (!page) return
+  if (page === askingPage) return void openModals().at(-1)?.close()
   askingPage = page
   try {
     if (!(await closeTopLayer(page))) await close()
@@ -310,16 +315,17 @@ const tapPause = 1000
 
 /**
  * Loads the code of all pages while the phone is idle. Pauses for a second after each tap, because loading slows down what the tap does.
- * Skips pages that can't be loaded.
+ * Also pauses while the phone is offline, and stops at the first failure: browsers never load a file again whose import has failed, so each
+ * further attempt could make a page unusable until the app is reloaded.
  */
 export async function preloadPages() {
   let lastTap = -tapPause
   const noteTap = ({ timeStamp }: Event) => (lastTap = timeStamp)
   addEventListener('pointerdown', noteTap, true)
   for (const { load } of new Set(definitions.value.values())) {
-    while (performance.now() - lastTap < tapPause) await wait(tapPause)
+    while (!navigator.onLine || performance.now() - lastTap < tapPause) await wait(tapPause)
     await new Promise<void>(whenIdle)
-    await loadAndCache(load).catch(() => undefined)
+    if (!(await loadAndCache(load).catch(() => undefined))) break
   }
   removeEventListener('pointerdown', noteTap, true)
 }

@@ -37,7 +37,7 @@ export const reportAnnotationRoutes: Routes = withPermission('openReports', ({ f
           ext: { type: 'USER_REPORT', id: reportId, reportType: type, reportDateStart, reportDateEnd },
         })
       }
-      return ok(annotation.id, { message: '操作成功' })
+      return ok(null, { message: '操作成功' })
     },
   )
 

@@ -29,7 +29,7 @@ export const updateEvent = write<EventChange, null>('PATCH /customer/{merchantId
   changes: 'event',
 })
 /** Adds a note to an event. */
-export const createEventFlow = write<FollowUpCreation, Id>('POST /customer/{merchantId}/event_flow', { changes: 'event' })
+export const createEventFlow = write<FollowUpCreation, null>('POST /customer/{merchantId}/event_flow', { changes: 'event' })
 /** Changes or deletes a note on an event. */
 export const updateEventFlow = write<FollowUpChange, null>('PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' })
 /** Loads a review by its own id or by the id of its bill. */

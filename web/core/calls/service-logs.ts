@@ -57,7 +57,7 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
 })
 
 /** Creates a service log. Returns its id. */
-export const createServiceLog = write<LogCreation, Id>('POST /customer/{merchantId}/log', { changes: 'log' })
+export const createServiceLog = write<LogCreation, null>('POST /customer/{merchantId}/log', { changes: 'log' })
 export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 /** Shows a service log to the customer, or hides it. */
 export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, null>(
@@ -85,7 +85,7 @@ export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /cust
 })
 /** Marks the service logs that match the query as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
-export const createLogAnnotation = write<LogAnnotationCreation, Id>('POST /customer/{merchantId}/log_annotation', { changes: 'log' })
+export const createLogAnnotation = write<LogAnnotationCreation, null>('POST /customer/{merchantId}/log_annotation', { changes: 'log' })
 /** Changes or deletes an annotation: `updateLogAnnotation(change, id)`. */
 export const updateLogAnnotation = write<LogAnnotationChange, null>('PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' })
 

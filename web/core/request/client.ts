@@ -1,3 +1,4 @@
+import { continueFor, workingPage } from '@/runtime/late-responses'
 import type { Environment } from '../environment'
 import { setServerTime } from '../format/clock'
 import { dropNulls, isRecord, parseJson } from '../json'
@@ -100,6 +101,16 @@ function toBody(data: unknown, role?: Fields) {
 const toHeaders = (fields: Fields) =>
   Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])))
 
+/**
+ * Returns a text that identifies the record that a request changes: its address and the ids in its body. `undefined` if the request creates
+ * a record.
+ */
+function findChangedRecord({ options, url, body }: PreparedRequest) {
+  if (/GET|POST/.test(options.method ?? 'GET') && !/\/\d+$/.test(url)) return undefined
+  const ids = Object.entries(body ?? {}).filter(([name]) => /ids?$/i.test(name))
+  return url + JSON.stringify(ids)
+}
+
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
 /**
@@ -134,11 +145,18 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const prepared = prepareRequest(options)
     const release = lock(prepared)
     if (!release) throw duplicate
+    const page = workingPage()
+    const { subject } = options
+    let hasFailed = !!subject
     try {
       const attempt = () => send(prepared)
-      return (await (options.subject ? sendOnce(options.subject, attempt) : attempt())) as Reply<Content>
+      const reply = await (subject ? sendOnce({ subject, record: findChangedRecord(prepared) }, attempt) : attempt())
+      hasFailed &&= reply.code !== 'SUCCESS'
+      return reply as Reply<Content>
     } finally {
       release()
+      // Users are told about a failed change wherever they are.
+      continueFor(hasFailed ? undefined : page)
     }
   }
 

@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { openModals } from '@/runtime/dialogs'
+import { dialogs, hideToast, openModals, showToast } from '@/runtime/dialogs'
+import { addLayer, removeLayer } from '@/runtime/layers'
+import { openPage } from '@/runtime/pages'
+import { stack, type Page } from '@/runtime/stack'
 import { provideServices } from '../services'
 import { startCore } from '../test-core'
 import { write } from './calls'
@@ -62,4 +65,65 @@ test('nothing is repeated without a connection, or if the server doesn’t recog
   await expect(save({ text: '一' })).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
   await expect(write('POST /captcha/check')({}), 'nothing to look at').rejects.toEqual(noAnswer)
   expect(core.sent).toHaveLength(3)
+})
+
+test.each(['sheet', 'page'])('a change isn’t repeated after its %s has closed', async place => {
+  const page = { id: 1 } as Page
+  stack.push(page)
+  onTestFinished(() => void stack.splice(0))
+  const sheet = addLayer({ page, close: () => undefined })
+  lost = 2
+  const saved = save({ text: '一' })
+  const failed = expect(saved).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
+  await vi.advanceTimersByTimeAsync(500)
+  if (place === 'sheet') removeLayer(sheet)
+  else stack.pop()
+  await vi.advanceTimersByTimeAsync(7000)
+  await failed
+  expect([core.sent.length, openModals().length]).toEqual([2, 0])
+})
+
+test('a change isn’t repeated after a newer one of the same record', async () => {
+  lost = 2
+  const older = expect(save({ text: '一' })).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
+  await vi.advanceTimersByTimeAsync(500)
+  await save({ text: '二' })
+  await vi.advanceTimersByTimeAsync(7000)
+  await older
+  expect(core.sent.map(({ body }) => body.text)).toEqual(['一', '一', '二'])
+})
+
+test('after a late response, no message and no page appears above the next page, except for a failure', async () => {
+  const [first, second] = [{ id: 1 } as Page, { id: 2 } as Page]
+  stack.push(first)
+  onTestFinished(() => void stack.splice(0))
+  let code = 'SUCCESS'
+  const core = startCore(async () => {
+    stack.push(second)
+    return { body: { code, content: null } }
+  })
+  provideServices(core)
+  /** Saves and shows a message, while the user opens the next page. Returns the message that is visible and whether another page could open. */
+  async function saveAndGoOn() {
+    stack.splice(1)
+    hideToast()
+    await save({ text: '一' })
+    showToast({ title: '已保存' })
+    return [dialogs.toast?.title, await openPage({ url: '/none' }).catch(() => 'tried')]
+  }
+  expect(await saveAndGoOn()).toEqual([undefined, false])
+  code = 'REFUSED'
+  expect(await saveAndGoOn()).toEqual(['已保存', 'tried'])
+})
+
+test('an error of the server is reported at once', async () => {
+  let status = 500
+  core = startCore(() => ({ status, body: { message: '出错' } }))
+  provideServices(core)
+  confirmRequestIds(true)
+  await expect(save({ text: '一' })).rejects.toMatchObject({ message: '当前网络异常' })
+  status = 503
+  void save({ text: '一' }).catch(() => undefined)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(core.sent.length).toBeGreaterThan(2)
 })

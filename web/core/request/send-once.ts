@@ -1,9 +1,10 @@
 import { confirm } from '@/runtime/confirm'
+import { rememberPlace } from '@/runtime/layers'
 import { wait } from '@/runtime/wait'
 import { db } from '../services'
 import type { Reply } from '../wire'
 import { isResultUnknown, noAnswer, timedOut } from './failure'
-import { describeUnknownResult } from './unknown-result'
+import { describeUnknownResult, nameOfChange } from './unknown-result'
 
 /**
  * Returns a new id for a change. The server makes a change only once, even if the app sends it again after a lost response. Nobody can guess
@@ -23,41 +24,78 @@ export function confirmRequestIds(isConfirmed: boolean) {
 
 const backOnline = () => new Promise<true>(resolve => addEventListener('online', () => resolve(true), { once: true }))
 
+/** Milliseconds until a request without an answer is sent again. */
+const pauses = [0, 1000, 2000, 4000]
+
+/**
+ * Sends a request again until there is an answer, while `mayRepeat` returns `true`. Rejects if there is still none after the last of the
+ * `pauses`, or at once after a timeout, because the user has waited long enough.
+ */
+export async function repeatUntilAnswered<Content>(send: () => Promise<Reply<Content>>, mayRepeat: () => boolean) {
+  for (const pause of pauses) {
+    try {
+      return await send()
+    } catch (reason) {
+      if (!isResultUnknown(reason) || reason === timedOut) throw reason
+      if (mayRepeat()) await Promise.race([wait(pause), backOnline()])
+      if (!mayRepeat()) throw reason
+    }
+  }
+  return send()
+}
+
 /** Asks the user whether to send a change again. If the phone is online again before there is an answer, the answer is yes. */
-async function askToRetry() {
-  const question = confirm({ title: '网络中断，还不确定是否已保存', content: '重试不会重复提交', confirmText: '重试' })
+async function askToRetry(name: string) {
+  const question = confirm({ title: `${name}：网络中断，还不确定是否已保存`, content: '重试不会重复提交', confirmText: '重试' })
   const isConfirmed = await Promise.race([question, backOnline()])
   question.close()
   return isConfirmed
 }
 
-/** Milliseconds until a change without an answer is sent again. After the last one, the user is asked. */
-const pauses = [0, 1000, 2000, 4000]
+/** The last change of each record whose answer isn't known yet. */
+const latestChanges = new Map<string | symbol, symbol>()
+
+interface Change {
+  /** The subject that the request changes or, if it has none, the request's address. */
+  subject: string
+  /** Identifies the record that is changed. `undefined` if the request creates one. */
+  record?: string
+}
 
 /**
  * Sends a change until there is an answer, so that the caller knows whether it was made. If this takes too long, asks the user whether to go
- * on. If the user declines, rejects with a message that says where to look whether the change was made. Never sends a change again if the
- * server doesn't recognise repeated requests, and asks nothing if there is nothing to look at (`describeUnknownResult`).
+ * on. If the user declines, rejects with a message that says where to look whether the change was made.
+ *
+ * Never sends a change again if the user has left the page, sheet or form that has sent it, if the same record has been changed since, or if
+ * the server doesn't recognise repeated requests. Asks nothing if there is nothing to look at (`describeUnknownResult`).
  */
-export async function sendOnce(subject: string, send: () => Promise<Reply>): Promise<Reply> {
-  const isOffline = !navigator.onLine
-  const advice = describeUnknownResult(subject)
-  let tries = 0
-  for (;;) {
-    try {
-      const reply = await send()
-      if (!reply.code) throw noAnswer
-      if (reply.code === 'SUCCESS') confirmRequestIds(!!reply.requestId)
-      return reply
-    } catch (reason) {
-      // A phone without a connection has sent nothing.
-      if (isOffline || !isResultUnknown(reason)) throw reason
-      const unknownResult = { ...noAnswer, message: advice ?? noAnswer.message }
-      if (!canRepeat()) throw unknownResult
-      const pause = reason === timedOut ? undefined : pauses[tries++]
-      if (pause !== undefined) await Promise.race([wait(pause), backOnline()])
-      else if (advice && (await askToRetry())) tries = 0
-      else throw unknownResult
+export async function sendOnce({ subject, record }: Change, send: () => Promise<Reply>): Promise<Reply> {
+  // A phone without a connection has sent nothing.
+  if (!navigator.onLine) return send()
+  const change = Symbol()
+  const key = record ?? change
+  latestChanges.set(key, change)
+  const isPlaceOpen = rememberPlace()
+  const mayRepeat = () => canRepeat() && isPlaceOpen() && latestChanges.get(key) === change
+
+  async function attempt() {
+    const reply = await send()
+    if (!reply.code) throw noAnswer
+    if (reply.code === 'SUCCESS') confirmRequestIds(!!reply.requestId)
+    return reply
+  }
+  const name = nameOfChange(subject)
+  try {
+    for (;;) {
+      try {
+        return await repeatUntilAnswered(attempt, mayRepeat)
+      } catch (reason) {
+        if (!isResultUnknown(reason)) throw reason
+        const isWanted = name && mayRepeat() && (await askToRetry(name))
+        if (!isWanted || !mayRepeat()) throw { ...noAnswer, message: describeUnknownResult(subject) ?? noAnswer.message }
+      }
     }
+  } finally {
+    if (latestChanges.get(key) === change) latestChanges.delete(key)
   }
 }

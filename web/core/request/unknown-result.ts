@@ -31,6 +31,22 @@ const places: Partial<Record<string, string>> = {
   wechatAccount: '客服号',
 } satisfies Partial<Record<Subject, string>>
 
+/** What a question calls the change, if that isn't the name of the place. */
+const names: typeof places = {
+  aiText: 'AI文案',
+  asset: '顾客权益',
+  attendance: '考勤',
+  contact: '好友',
+  invitation: '礼品',
+  profit: '提现',
+  report: '汇报',
+  script: '话术',
+  staff: '个人信息',
+}
+
+/** Returns what to call a change in a question to the user, such as "预约". */
+export const nameOfChange = (subject: string) => names[subject] ?? places[subject]
+
 /**
  * Returns the message for a change that may have been saved, because there was no answer. `undefined` if there is nothing to look at, such as
  * after the check of a captcha or an upload: it can simply be sent again.

@@ -1,4 +1,5 @@
 import { cancelOpening, closePages, openPage, relaunch, replacePage, pageLoader as pageLoaderAt } from '@/runtime/pages'
+import { isResponseLate } from '@/runtime/late-responses'
 import { openPaths, pagesBelow, topPage, type Params } from '@/runtime/stack'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
 import { nameOfPath, pathOf } from './routes'
@@ -37,9 +38,10 @@ export function createRouter() {
 
   /**
    * Closes the topmost `count` pages without asking the user, and returns `answer` to the page that opened the lowest of them. If no page
-   * would be left, opens the start page.
+   * would be left, opens the start page. Closes nothing after a late response, because the user sees other pages by then.
    */
   async function back(count = 1, answer?: unknown) {
+    if (isResponseLate()) return
     cancelOpening()
     if (pagesBelow() < count) await replaceAll({ name: 'main' })
     else await closePages(count, answer)

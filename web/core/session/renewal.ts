@@ -8,6 +8,7 @@ import { isApp } from '../phone/is-app'
 import type { LoginContent } from '../records/sign-in'
 import type { RequestClient } from '../request/client'
 import type { RequestFailure } from '../request/failure'
+import { repeatUntilAnswered } from '../request/send-once'
 import type { WecomContext } from '../wecom/context'
 import { isSuccessfulLogin } from './role'
 import type { Tokens } from './tokens'
@@ -93,13 +94,9 @@ export function createRenewal(needs: Needs) {
       shopId,
       userId,
     }
-    const reply = await request<LoginContent>({
-      url: '/login',
-      method: 'POST',
-      data,
-      not_auth: true,
-      not_token: true,
-    }).catch((failure: RequestFailure) => {
+    const send = () => request<LoginContent>({ url: '/login', method: 'POST', data, not_auth: true, not_token: true })
+    // The refresh token stays valid until the next one is used, so the request can be repeated.
+    const reply = await repeatUntilAnswered(send, () => navigator.onLine).catch((failure: RequestFailure) => {
       if (failure.status === 401) return undefined
       throw failure
     })

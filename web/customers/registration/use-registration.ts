@@ -1,11 +1,12 @@
 import { computed, shallowRef, watch } from 'vue'
 import { usePageConfirm } from '@/runtime/confirm'
-import { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
+import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustomers } from '@/core/calls/customers'
 import { failureText } from '@/core/format/failure-text'
 import type { Models } from '@/core/metadata/models'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import { useModel } from '@/core/metadata/use-model'
 import type { Customer } from '@/core/records/customer'
+import { contentOf } from '@/core/request/content-of'
 import type { SignedInUser } from '@/core/records/staff'
 import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
@@ -91,6 +92,20 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     return false
   }
 
+  /** Mobile number of a new customer whose registration got no answer. */
+  let unansweredMobile = ''
+  /**
+   * Offers to open the customer with this mobile number, if there is one in the shop: probably the one who was registered without an answer.
+   * Resolves with `undefined` if there is none, and with `false` if the user declines.
+   */
+  async function offerRegistered(mobile: string): Promise<Reply<Customer> | false | undefined> {
+    const search = searchCustomers({ queryParam: mobile, shopIds: shopId ? [shopId] : undefined, pageNum: 1, pageSize: 1 })
+    const [customer] = contentOf(await whileLoading(search))
+    if (!customer) return undefined
+    const content = `该手机号码已经被使用，可能是刚才新增的顾客：${customer.name}`
+    return (await confirm({ title: '提示', content, confirmText: '查看' })) && { code: 'SUCCESS', content: customer }
+  }
+
   /** The mobile number for which the user has already decided not to restore an invalid customer. The question isn't asked again for it. */
   let numberToReuse = ''
 
@@ -101,6 +116,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input
+    const registered = mobile === unansweredMobile ? await offerRegistered(mobile) : undefined
+    if (registered !== undefined || signal.aborted) return registered ?? false
     if (numberToReuse !== mobile) {
       const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId ?? null }))
       if (signal.aborted) return false
@@ -110,7 +127,10 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
       numberToReuse = mobile
     }
     if (!(await checkMobile(mobile)) || signal.aborted) return false
-    return whileLoading(createCustomer(toCreationRequest(input, shopId, me.value)))
+    unansweredMobile = mobile
+    const reply = await whileLoading(createCustomer(toCreationRequest(input, shopId, me.value)))
+    unansweredMobile = ''
+    return reply
   }
 
   return {

@@ -5,6 +5,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { Customer } from '@/core/records/customer'
 import type { CouponRedemption, GroupCoupon } from '../records/group-coupon'
 import { contentOf } from '@/core/request/content-of'
+import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -93,7 +94,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
       customerId: buyerId.value,
       optType: withBill ? 'WRITEOFF_BILL' : undefined,
     }
-    const reply = await whileLoading(redeemGroupCoupon(sent))
+    const thing = ['group coupon', doymetCode, mopCode, sent.count]
+    const reply = await whileLoading(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
     // After this error, the coupon is redeemed nevertheless.
     const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'
     const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId

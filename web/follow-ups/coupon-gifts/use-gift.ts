@@ -1,5 +1,6 @@
 import { sendCustomerCoupons } from '@/core/calls/coupons'
 import type { Coupon } from '@/core/records/coupon'
+import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
@@ -20,7 +21,10 @@ export function useGift() {
       const coupons = listGiftedCoupons(gift, offered)
       // The list is empty if a chosen pack contains a coupon that is no longer offered.
       if (!coupons.length) throw { message: '操作请求失败' }
-      return sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat })
+      const given = coupons.map(({ coupon, num, couponPackId }) => [coupon.id, num, couponPackId])
+      return sendIrrevocable(['coupons', customerId, given], requestId =>
+        sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
+      )
     },
     () => message.showToast({ title: '赠送成功' }),
   )

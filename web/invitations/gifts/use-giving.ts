@@ -3,6 +3,7 @@ import { giveGifts } from '../calls/invitations'
 import { servesCustomers } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { GiftHolding } from '../records/invitation'
+import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
@@ -32,14 +33,17 @@ function toRecipient(customer: Customer) {
 /** Gives each customer the chosen gifts, and returns the server's reply, even if this is a refusal. */
 function sendGifts({ shopId, customers, chosen }: Distribution) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
-  return giveGifts({
+  const distribution = {
     shopId,
     type: 'OUT' as const,
     userId,
     positionNo: servesCustomers(managerRole) ? managerRole : null,
     presentList: chosen.map(({ holding: { id, presentId, present }, num }) => ({ presentId, userPresentId: id, present, num })),
     customerList: customers.map(toRecipient),
-  })
+  }
+  const given = chosen.map(({ holding, num }) => [holding.id, num])
+  const customerIds = customers.map(({ id }) => id)
+  return sendIrrevocable(['gifts', customerIds, given], requestId => giveGifts(distribution, undefined, requestId))
 }
 
 /** The form for giving gifts of a shop to customers. It is created again each time it is opened, with no customers and gifts chosen. */

@@ -5,6 +5,7 @@ import { fenToYuan } from '@/core/format/money'
 import { failureText } from '@/core/format/failure-text'
 import type { EarningsSummary } from '../records/promotion'
 import { contentOf } from '@/core/request/content-of'
+import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message, metadata } from '@/core/services'
 import type { Fen, Reply } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -43,6 +44,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   /** Error message if the user's record or the balance is missing. Empty if both are known from an earlier request. */
   const failure = computed(() => (!user.value && userFailure.value) || (balance.value === undefined && earningsFailure.value) || '')
   const amount = ref<Fen>()
+  /** The balance when the user confirmed the amount. If it has changed before the next payout of this amount, that's another payout. */
+  let balanceBefore: Fen | undefined
   const step = ref<'form' | 'captcha' | 'code' | 'done'>('form')
   const code = ref('')
   const paid = shallowRef<Fen>()
@@ -65,6 +68,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     if (wanted > (balance.value ?? 0)) return message.showToast({ title: '提现金额超过可提现额度' })
     if (wanted < minAmount || wanted > maxAmount)
       return message.showToast({ title: `提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}` })
+    balanceBefore = balance.value
     step.value = 'captcha'
   }
 
@@ -88,7 +92,8 @@ export function useWithdrawal(known?: EarningsSummary) {
    * and "UNCONFIRMED" if the server accepted the request without confirming the payout. Rejects if there is no response.
    */
   async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
-    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount })
+    const payout = { openId: user.value!.openId!, smsCode: code.value.trim(), amount }
+    const reply = await sendIrrevocable(['payout', amount, balanceBefore], requestId => withdrawEarnings(payout, undefined, requestId))
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }

@@ -23,7 +23,7 @@ beforeEach(() => {
   error.mockClear()
   hideToast.mockClear()
   showToast.mockClear()
-  provideStandIns({ message: { error, hideToast, showToast }, theme: { name: 'Quorvia' } })
+  provideStandIns({ message: { error, hideToast, showToast, showLoading: vi.fn(), hideLoading: vi.fn() }, theme: { name: 'Quorvia' } })
 })
 
 /** Creates a server. `ask` sends a request, which stays in `waiting` until the test calls its `answer` or `fail`. */

@@ -8,6 +8,7 @@ import type { ModalOptions } from '@/runtime/dialogs'
 import { useBack, useUnsavedInput } from '@/runtime/back'
 import { focusFaultyField } from '@/runtime/layer-focus'
 import { useSave } from './use-save'
+import { whileSlow } from './while-loading'
 
 interface Form<Draft, Result> {
   /**
@@ -107,7 +108,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
       if (signal.aborted) return false as Result
       sent = copyOf(draft.value)
       pending = copyOf(sent)
-      const result = await send(sent, signal)
+      const result = await whileSlow(send(sent, signal))
       if (typeof result === 'object' && result.code !== 'SUCCESS') pending = undefined
       return result
     },
@@ -145,6 +146,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
       question = undefined
       if (!isConfirmed) return false
     }
+    if (saving.value) message.hideLoading()
     sending?.abort()
     markSaved()
     return true

@@ -1,3 +1,4 @@
+import type { createServiceLog } from '@/core/calls/service-logs'
 import { asSent, list, nullable, optional, shape, text, type Reader } from '@/core/request/shape'
 import { db, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -22,8 +23,13 @@ export interface LogDraft extends TemplateDraft {
   bill?: LinkedBill | null
   /** Answers that the user has entered with other templates. */
   others?: TemplateDraft[]
-  /** The id of the request that is sending the new log. If the app ends meanwhile, the same request is sent again at the next start. */
-  requestId?: string
+  unanswered?: UnansweredLog
+}
+
+/** A new log without an answer. The server may have stored it, so the same log is sent with the same id. */
+export interface UnansweredLog {
+  requestId: string
+  input: Parameters<typeof createServiceLog>[0]
 }
 
 const templateDraft = { code: text, answers: list(asSent<ChangedAnswer>) }
@@ -32,7 +38,7 @@ const storedLogDraft: Reader<LogDraft> = shape({
   isHidden: optional(asSent<boolean>),
   bill: nullable(asSent<LinkedBill>),
   others: optional(list(shape(templateDraft))),
-  requestId: optional(text),
+  unanswered: optional(asSent<UnansweredLog>),
 })
 
 /** Seconds for which a draft is kept in a browser. */

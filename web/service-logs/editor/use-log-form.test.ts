@@ -30,10 +30,11 @@ test('saving a log and restoring its draft keep what a colleague has published i
 
 const template = { code: 'T1', title: '护理', isVisible: 'N', content: answers('') } as LogTemplate
 
-test('a new log that was being sent when the app ended is sent again by itself, and stored once', async () => {
+test('a new log that got no answer is stored once, also if the app is opened again without a network', async () => {
   const stored = new Map<string, ServiceLog>()
-  let isEnding = true
+  let [isEnding, isOffline] = [true, false]
   const core = startCore(({ body, query: { requestId = '' } }) => {
+    if (isOffline) throw new TypeError('no network')
     stored.set(requestId, body)
     return isEnding ? new Promise<never>(() => undefined) : { body: { code: 'SUCCESS', content: 3, requestId } }
   })
@@ -45,9 +46,10 @@ test('a new log that was being sent when the app ended is sent again by itself, 
   form.items.value[0]!.answer = ['皮肤稳定']
   void form.save()
   await expect.poll(() => stored.size).toBe(1)
-  isEnding = false
-  open()
-  await expect.poll(() => onSaved.mock.calls.length).toBe(1)
+  ;[isEnding, isOffline] = [false, true]
+  expect(await open().save()).toBe(false)
+  isOffline = false
+  expect(await open().save()).toBe(true)
   expect([...stored.values()]).toMatchObject([{ content: [{ value: '皮肤稳定' }] }])
   expect(open().isRestored.value).toBe(false)
 })

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { createServiceLog, getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
 import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
+import { isSameJson } from '@/core/json'
 import { contentOf } from '@/core/request/content-of'
 import { createRequestId } from '@/core/request/send-once'
 import { metadata } from '@/core/services'
@@ -12,8 +13,7 @@ import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findTemplateShortcuts } from '../log-pickers/template-shortcuts'
 import { countTemplateUse, readTemplateUsage } from '../log-pickers/template-usage'
 import { isHidden, writeHidden } from '../hidden'
-import { afterNextFrame } from '@/runtime/idle'
-import { applyAnswers, storedDraft, type ChangedAnswer, type LogDraft } from './log-draft'
+import { applyAnswers, storedDraft, type ChangedAnswer, type LogDraft, type UnansweredLog } from './log-draft'
 import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
@@ -43,8 +43,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const items = ref<LogFormItem[]>([])
   const hidden = ref(false)
   const bill = shallowRef<LinkedBill>()
-  /** Set while a new log is being sent. */
-  const requestId = ref<string>()
+  const unanswered = shallowRef<UnansweredLog>()
   /** Questions and answers of the templates that the user has tried, by the template's code. */
   const tried = new Map<string, LogFormItem[]>()
 
@@ -53,7 +52,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     answers: findChanges(items.value),
     ...(hidden.value !== startsHidden && { isHidden: hidden.value }),
     ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
-    ...(requestId.value && { requestId: requestId.value }),
+    ...(unanswered.value && { unanswered: unanswered.value }),
   }))
   /** Whether the form contains something that isn't saved. */
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
@@ -106,7 +105,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = applyAnswers(items.value, stored.answers)
     hidden.value = stored.isHidden ?? startsHidden
     if (!subject.bill && stored.bill !== undefined) bill.value = stored.bill ?? undefined
-    requestId.value = stored.requestId
+    unanswered.value = stored.unanswered
     return hasChanges()
   }
 
@@ -147,7 +146,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }
 
   /** Sends the form as a new log, and returns the reply, also if the server refuses to add the log. Rejects if there is no response. */
-  function createLog() {
+  async function createLog() {
     const { id, no, name, mobile, shopId } = customer
     const { code: logTplCode, title: logTplName } = template.value!
     const newLog = {
@@ -161,8 +160,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
       customer: { id, no, name, mobile },
       consumeTime: subject.consumeTime ?? '',
     }
-    requestId.value ??= createRequestId()
-    return createServiceLog(newLog, undefined, requestId.value).finally(() => (requestId.value = undefined))
+    if (!isSameJson(unanswered.value?.input, newLog)) unanswered.value = { requestId: createRequestId(), input: newLog }
+    const reply = await createServiceLog(newLog, undefined, unanswered.value!.requestId)
+    unanswered.value = undefined
+    return reply
   }
 
   // The loading indicator blocks the form while saving, because changes in that time would be lost with the draft.
@@ -175,9 +176,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
       return onSaved()
     },
   )
-
-  // The app has ended while the log was being sent.
-  if (requestId.value) afterNextFrame(save)
 
   return {
     user,
@@ -192,6 +190,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     /** Empties the form for another new log. */
     startOver() {
       resetForm()
+      unanswered.value = undefined
       isRestored.value = false
     },
   }

@@ -29,7 +29,7 @@ export const getReportFigures = read<
   ReportFigure[]
 >('GET /report/{merchantId}/user_kpi_detail', { returns: list(reportFigure) })
 
-export const createReportAnnotation = write<RecordOf<typeof reportNoteCreation>, Id>('POST /user/{merchantId}/annotation', {
+export const createReportAnnotation = write<RecordOf<typeof reportNoteCreation>, null>('POST /user/{merchantId}/annotation', {
   changes: 'report',
 })
 export const updateReportAnnotation = write<RecordOf<typeof reportNoteChange>, null>('PATCH /user/{merchantId}/annotation', {

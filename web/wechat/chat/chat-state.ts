@@ -1,7 +1,8 @@
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { perUser } from '@/core/per-user'
-import { asSent, list, shape, text, type RecordOf } from '@/core/request/shape'
+import { list, shape, text, type RecordOf } from '@/core/request/shape'
 import { db } from '@/core/services'
+import type { EpochMs } from '@/core/wire'
 import { createMessageStore, type MessageStore, type Outgoing } from '../messages/message-store'
 
 /** The part of a chat that is kept after its page has closed: the messages, including unsent ones, and the text in the input. */
@@ -11,6 +12,13 @@ export interface ChatState {
   hasOlder: Ref<boolean>
 }
 
+type Unsent = Omit<Outgoing, 'key' | 'hasFailed' | 'local'>
+/** Reads a stored message. Earlier versions of the app have stored the id of its request, and the time it contained, in `unanswered`. */
+function readUnsent(value: unknown): Unsent {
+  const { unanswered, ...message } = value as Unsent & { unanswered?: { requestId: string; input: EpochMs } }
+  return unanswered ? { ...message, requestId: unanswered.requestId, sendTime: unanswered.input } : message
+}
+
 /**
  * The part of a chat that is also stored on the phone, because phones can end apps in the background: the text in the input, and the
  * messages that haven't been sent.
@@ -18,7 +26,7 @@ export interface ChatState {
 const unsentShape = shape({
   text,
   /** The unsent messages. If a message has a picture, only the picture is left out, because it would need too much space. */
-  messages: list(asSent<Omit<Outgoing, 'key' | 'hasFailed' | 'local'>>),
+  messages: list(readUnsent),
 })
 
 const maxChats = 30

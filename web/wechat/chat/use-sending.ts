@@ -77,12 +77,17 @@ export function useSending({ entry, messages, chat }: Needs) {
       messages.removeOutgoing(key)
       return message.error('图片已失效，请重新选择')
     }
-    // A message that is sent again moves to the end of the chat.
-    if (sent.hasFailed) messages.changeOutgoing(key, { hasFailed: false, sendTime: messages.nextSendTime(getNow()) })
+    // A refused message is sent as a new one, at the end of the chat. Without an answer, it may have arrived, so the same request is repeated.
+    const newRequest = { requestId: createRequestId(), sendTime: messages.nextSendTime(getNow()) }
+    messages.changeOutgoing(key, { hasFailed: false, ...(!sent.requestId && newRequest) })
     try {
       if (sent.local && !sent.content) await uploadMessagePicture(sent)
-      const reply = await sendWechatChatMessage(toPost(messages.findOutgoing(key)!), undefined, sent.requestId)
-      if (reply.code !== 'SUCCESS' || !reply.content) return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
+      const outgoing = messages.findOutgoing(key)!
+      const reply = await sendWechatChatMessage(toPost(outgoing), undefined, outgoing.requestId)
+      if (reply.code !== 'SUCCESS' || !reply.content) {
+        messages.changeOutgoing(key, { requestId: undefined })
+        return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
+      }
       messages.markAccepted(key, reply.content)
     } catch (reason) {
       // The message isn't outgoing any more if an event has reported it as sent. In this case, only the response was lost.

@@ -12,7 +12,7 @@ export interface Outgoing extends Omit<StoredMessage, 'id'> {
   /** Identifies the message on this device, such as "new-1". */
   key: string
   hasFailed: boolean
-  /** The id of all requests that send this message, so that the customer gets it only once. */
+  /** The id of the request that sends this message, until the server has refused it. */
   requestId?: string
 }
 

@@ -134,8 +134,11 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   await plan('休假')
   await expect(cells(27).first().getByLabel('休息')).toBeVisible()
   await page.route(/shift_schedule/, route => route.fetch().then(() => route.abort()), { times: 2 })
-  for (const shown of ['全', '']) {
-    await plan('取消排班')
+  for (const [choice, shown] of [
+    ['取消休假', '全'],
+    ['取消排班', ''],
+  ] as const) {
+    await plan(choice)
     await expect(cells(27).first()).toHaveText(shown)
   }
 })

@@ -173,6 +173,9 @@ test('only owners give days off, and not to employees with bookings; the shift a
   expect((await give(owner, berta)).code).toBe('SUCCESS')
   const leave = (await planned(berta))!
   expect(leave.type).toBe('VOCATION')
-  expect((await ask(owner, `DELETE /attendance/${lanxin}/shift_schedule`, { ids: [leave.id] })).code).toBe('SUCCESS')
-  expect([shift?.type, await planned(berta)]).toEqual(['NORMAL', shift])
+  // A second cancellation doesn't delete the restored shift.
+  for (const _ of [1, 2]) {
+    expect((await ask(owner, `DELETE /attendance/${lanxin}/shift_schedule`, { ids: [leave.id] })).code).toBe('SUCCESS')
+    expect(await planned(berta)).toMatchObject({ type: 'NORMAL', shift: shift!.shift })
+  }
 })

@@ -125,7 +125,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', schedulesToDelete, call => {
     const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
-    // If the app repeats the request, there are no schedules left to delete.
+    // If a colleague has already deleted the schedules, there is nothing left to do.
     if (!days.length) return ok()
     refuseUnlessPlanner(
       call,

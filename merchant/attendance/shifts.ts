@@ -37,12 +37,17 @@ export const toShiftConfig = (shift: Shift): ShiftConfig => ({
 /** Returns a copy of a shift for a schedule, so that later changes of the shift don't affect past days. */
 const copyShift = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
 
-/** Returns the id of an employee's schedule and attendance record for a day. */
+/** Returns the id of an employee's attendance record for a day. */
 export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.round(date / day)
 
-/** Returns the schedule of an employee's day, without storing it. Without a shift, it is a day off. */
-export const createSchedule = ({ userId, date }: Pick<WorkDay, 'userId' | 'date'>, shift?: Shift): ShiftSchedule => ({
-  id: dayId(userId, date),
+let lastScheduleId: Id = 0
+
+/**
+ * Returns a new schedule of an employee's day, without storing it. Without a shift, it is a day off. Its id is new, so that a request to
+ * delete the day's previous schedule doesn't delete this one.
+ */
+export const createSchedule = ({ date }: Pick<WorkDay, 'date'>, shift?: Shift): ShiftSchedule => ({
+  id: ++lastScheduleId,
   type: shift ? 'NORMAL' : 'VOCATION',
   shiftDate: date,
   ...(shift && { shiftId: shift.id, shift: copyShift(shift) }),

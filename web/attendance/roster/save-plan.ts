@@ -20,6 +20,8 @@ interface Plan {
   cells: Cell[]
   /** The existing schedule of each cell. */
   schedules: (ShiftSchedule | undefined)[]
+  /** The schedules that are deleted if the user has chosen to cancel them. */
+  cancelled: (ShiftSchedule | undefined)[]
   /** The day on which the whole shop is closed or opened again, if the user has tapped a date instead of cells. */
   holiday?: Day
   holidayId?: Id
@@ -65,12 +67,7 @@ async function describeSaved({ shopId, cells }: Plan) {
 export async function savePlan(choice: Choice, plan: Plan): Promise<Reply<unknown>> {
   if (choice === 'endHoliday') return deleteVocationSchedule(plan.holidayId ?? 0)
   if (choice === 'holiday') return saveHolidays(plan)
-  if (choice === 'cancel') {
-    const cancelled = plan.schedules.flatMap(schedule => schedule ?? [])
-    // Passes the schedules, too, so that a second cancellation isn't taken for a repetition of the first: cancelling a day off restores the
-    // earlier shift with the same id, and the user may then cancel this shift.
-    return deleteShiftSchedule({ ids: cancelled.map(({ id }) => id) }, cancelled)
-  }
+  if (choice === 'cancel') return deleteShiftSchedule({ ids: plan.cancelled.flatMap(schedule => schedule?.id ?? []) })
   const [reply, text] = await Promise.all([saveSchedules(plan, choice === 'dayOff' ? undefined : choice), describeSaved(plan)])
   return { ...reply, content: reply.content || text }
 }

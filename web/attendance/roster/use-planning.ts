@@ -1,5 +1,6 @@
-import { computed, ref, shallowReactive, watch } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { formatTime, weekdayOf } from '@/core/format/dates'
+import type { ShiftSchedule } from '@/core/records/attendance'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
@@ -124,15 +125,22 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     const current = new Map(rows.value.map(row => [row.userId, row]))
     return [...selected.values()].map(({ row, day }) => current.get(row.userId)?.schedules.get(day))
   })
+  const isDayOff = (schedule?: ShiftSchedule) => schedule?.type === 'VOCATION'
+  /**
+   * Whether each selected cell was a day off when the sheet was opened. If a colleague cancels the day off while the sheet is open, the user
+   * doesn't cancel the shift that applies again.
+   */
+  const wereDaysOff = shallowRef<boolean[]>([])
 
   const choices = computed((): { text: string; suffix?: string; key: Choice }[] => {
     const close = { text: '全员公休', suffix: '全店', key: 'holiday' } as const
     if (holiday.value) return [holidayChoice.value === 'holiday' ? close : { text: '取消全员公休', key: 'endHoliday' }]
+    const areDaysOff = wereDaysOff.value.every((wasDayOff, place) => wasDayOff || isDayOff(schedules.value[place]))
     return [
       ...(shifts.value ?? []).map(shift => ({ text: shiftLabel(shift), key: shift })),
       close,
       { text: '休假', key: 'dayOff' },
-      ...(schedules.value.every(Boolean) ? [{ text: '取消排班', key: 'cancel' as const }] : []),
+      ...(schedules.value.every(Boolean) ? [{ text: areDaysOff ? '取消休假' : '取消排班', key: 'cancel' as const }] : []),
     ]
   })
 
@@ -142,6 +150,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
         shopId: shopId.value,
         cells: [...selected.values()],
         schedules: schedules.value,
+        cancelled: schedules.value.filter((schedule, place) => isDayOff(schedule) || !wereDaysOff.value[place]),
         holiday: holiday.value,
         holidayId: holidayIds.value.get(holiday.value!),
       }
@@ -165,9 +174,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     if (choice !== -1) return void save(choice)
     if (!holiday.value) endPlanning()
   }
-  // Deselects a single cell when the sheet closes. If the user has saved, the selection has already been read.
   watch(isSheetOpen, isOpen => {
-    if (!isOpen && !isBatch.value) selected.clear()
+    if (isOpen) wereDaysOff.value = schedules.value.map(isDayOff)
+    // Deselects a single cell when the sheet closes. If the user has saved, the selection has already been read.
+    else if (!isBatch.value) selected.clear()
   })
 
   return {

@@ -170,6 +170,8 @@ test('only owners give days off, and not to employees with bookings; the shift a
   const shift = await planned(berta)
   expect((await give(adviser, berta)).code).toBe('AUTHORITY_FAIL')
   expect((await give(owner, anna)).message).toContain('未结算预约')
+  const blocked = { isOccupy: 'Y', customerId: undefined, userId: berta.id, startTime: at(16), endTime: at(17) } as const
+  salon.reservations.add({ ...firstOf(salon.reservations.where(each => each.userId === anna.id)), ...blocked, status: 'NORMAL' })
   expect((await give(owner, berta)).code).toBe('SUCCESS')
   const leave = (await planned(berta))!
   expect(leave.type).toBe('VOCATION')

@@ -29,8 +29,8 @@ export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
   throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
 }
 
-/** Whether a booking with this status still needs the employee: it is neither settled nor cancelled. */
-const isOpen = (status: string) => ['NORMAL', 'BILL', 'EXPIRED'].includes(status)
+/** Whether a booking still needs the employee: it is neither settled nor cancelled. Blocked times aren't bookings. */
+const isOpen = ({ isOccupy, status }: Booking) => isOccupy === 'N' && ['NORMAL', 'BILL', 'EXPIRED'].includes(status)
 
 /** Refuses the request if the date is before today. */
 function refusePast(date: EpochMs) {
@@ -69,7 +69,7 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   const isInConflict = (booking: Booking) =>
     isDayOff || (isOutsideShift(salon, booking, plan) && !(shift && isOutsideShift(salon, booking, shift)))
   const booked = salon.reservations.where(
-    each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status) && isInConflict(each),
+    each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each) && isInConflict(each),
   )
   if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
@@ -162,9 +162,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     )
     for (const { shopId, checkDate } of holidays) {
       refusePast(checkDate)
-      const booked = salon.reservations.where(
-        each => each.shopId === shopId && midnight(each.startTime) === checkDate && isOpen(each.status),
-      )
+      const booked = salon.reservations.where(each => each.shopId === shopId && midnight(each.startTime) === checkDate && isOpen(each))
       if (booked.length)
         throw new Refusal(
           'SCHEDULE_REFUSED',

@@ -76,7 +76,7 @@ export function useShiftSettings(shopId: Id) {
       const hadChanges = isChanged()
       // Replaces the negative ids of new shifts. The reply contains the ids in the order in which the shifts were sent.
       for (const [place, { id }] of shifts.entries())
-        for (const shift of draft.value.shifts) if (shift.id === id) shift.id = reply.content[place]
+        for (const shift of draft.value.shifts) if (shift.id === id) shift.id = reply.content?.[place] ?? id
       if (!hadChanges) markSaved()
       message.showToast({ title: '班次设置成功' })
     },

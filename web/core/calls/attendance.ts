@@ -57,8 +57,8 @@ export const bindAttendanceDevice = write<Pick<AccountChange, 'appCheckSn' | 'cr
 export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', {
   returns: list(shiftConfig),
 })
-/** Saves the shifts of a shop, and returns the id of each. The list has to contain all shifts. */
-export const saveShiftConfig = write<SavedShift[], Id[]>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
+/** Saves the shifts of a shop, and returns the id of each, unless the server sends none. The list has to contain all shifts. */
+export const saveShiftConfig = write<SavedShift[], Id[] | null>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
 
 /** Assigns shifts or days off. Returns a message to show, or `null`. */

@@ -10,6 +10,7 @@ import type { Session } from '../sign-in/sessions'
 export const linkedPhonesOf = perSalon(() => new Map<Id, string>())
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'session'>
+type Change = Caller & Pick<StaffCall, 'announceChange'>
 
 /**
  * Refuses the request if the user checks in with another phone than the linked one, or hasn't linked any. Users who have signed in with
@@ -33,12 +34,13 @@ export function changePushToken(session: Session, token: string) {
  * Links the phone of the user's session for checking in, and returns the reply. Refuses the request if `userId` isn't the user, or if the
  * user has already linked another phone.
  */
-export function linkPhone({ salon, me, session }: Caller, userId: Id) {
+export function linkPhone({ salon, me, session, announceChange }: Change, userId: Id) {
   const links = linkedPhonesOf(salon)
   if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能绑定自己的账号')
   const linked = links.get(me.id)
   if (linked && linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
   links.set(me.id, session.device)
+  announceChange('ATTENDANCE', me.shopId)
   return ok(null, { message: '成功' })
 }
 
@@ -46,11 +48,12 @@ export function linkPhone({ salon, me, session }: Caller, userId: Id) {
  * Removes the link to the phone with which an employee checks in, if there is one, and returns the reply. Refuses the request unless the
  * user is the owner of the employee's shop or the merchant's main user.
  */
-export function unlinkPhone(call: Caller, userId: Id) {
+export function unlinkPhone(call: Change, userId: Id) {
   const { salon, me, role } = call
   const employee = found(salon.staff.get(userId))
   const mayUnlink = managesShop(call) && seesShop(me, employee.shopId) && (role === 'SHOP' || me.initRoleCode === 'ROOT')
   if (!mayUnlink) throw new Refusal('AUTHORITY_FAIL', '您没有权限解绑该员工的打卡设备')
   linkedPhonesOf(salon).delete(userId)
+  call.announceChange('ATTENDANCE', employee.shopId)
   return ok(null, { message: '成功' })
 }

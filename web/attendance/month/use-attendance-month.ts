@@ -1,10 +1,11 @@
 import { computed, ref, watch } from 'vue'
-import { addAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
+import { addAttendanceRecord, bindAttendanceDevice, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
 import { getNow } from '@/core/format/clock'
 import { dayStart } from '@/core/format/dates'
 import { isSameMonth, monthOf, monthPeriod, monthText } from '@/core/format/month'
 import { findUser } from '@/core/metadata/find-user'
 import { isAdviser, isHeadOffice, isShopOwner } from '@/core/metadata/roles'
+import type { StaffAttendance } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
@@ -17,6 +18,9 @@ import { loadHolidayTimes } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
 import { ownPlannedShop } from '../shops'
 
+/** Returns the id of the phone or the WeChat account with which an employee checks in; empty if none is linked. */
+const linkedDeviceOf = (attendance?: StaffAttendance) => attendance?.appCheckSn || attendance?.userMpOpenId || ''
+
 /** Loads an employee's attendance in a month, by default the user's own in the current month. Changing `month` loads another one. */
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
   const me = metadata.getMuser()
@@ -28,23 +32,21 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const month = ref(monthOf(startTime ?? today.value))
   const chosen = ref<Day>('')
 
-  const { answer, failure, loading, load } = useLatest(
-    async (from: Day, userIds: Id) => {
-      const period = monthPeriod(monthOf(from))
-      const reply = await getAttendanceRecords({
-        startTime: period.start,
-        endTime: period.end,
-        userIds,
-        shopId: shop,
-        scheduled: true,
-        calculated: false,
-        pageNum: 1,
-        pageSize: 20,
-      })
-      return contentOf(reply)[0] ?? {}
-    },
-    { of: ['attendance', 'shift'] },
-  )
+  async function loadAttendance(from: Day, userIds: Id): Promise<StaffAttendance> {
+    const period = monthPeriod(monthOf(from))
+    const reply = await getAttendanceRecords({
+      startTime: period.start,
+      endTime: period.end,
+      userIds,
+      shopId: shop,
+      scheduled: true,
+      calculated: false,
+      pageNum: 1,
+      pageSize: 20,
+    })
+    return contentOf(reply)[0] ?? {}
+  }
+  const { answer, failure, loading, load } = useLatest(loadAttendance, { of: ['attendance', 'shift'] })
   const holidays = useLatest(loadHolidayTimes, { of: 'shift' })
   if (shop !== undefined) void holidays.load(shop)
 
@@ -83,9 +85,18 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     return updateAttendanceRecord({ shiftId, checkInTime, checkOutTime, shift: schedule?.shift ?? undefined, remark }, id)
   })
 
+  /** The device with which the employee checks in. Empty if none is linked. */
+  const linkedDevice = computed(() => linkedDeviceOf(answer.value))
+
+  /** Unlinks the employee's account from a device. If the employee has linked another one meanwhile, rejects with a message for the user. */
+  async function unlinkDevice(device: string) {
+    const current = linkedDeviceOf(await loadAttendance(firstDay(), employeeId))
+    if (current && current !== device) throw { message: '该员工已绑定新的打卡设备，请核对后再解绑' }
+    return bindAttendanceDevice({ appCheckSn: '', crmSn: '' }, employeeId)
+  }
+
   return {
     isOwn,
-    employeeId,
     title: computed(() => (userId && employeeName.value ? `${employeeName.value}的考勤记录` : '考勤记录')),
     month,
     chosen,
@@ -103,9 +114,11 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     }),
     canOpenRoster: isAdviser(me.managerRole) && !!me.groupNo,
     /** Whether the employee's account is linked to a phone, and the user may remove the link. */
-    canUnlink: computed(() => {
-      const isLinked = !!(answer.value?.appCheckSn || answer.value?.userMpOpenId)
-      return !!userId && isLinked && (isShopOwner(me.managerRole) || (isHeadOffice(me.managerRole) && me.initRoleCode === 'ROOT'))
-    }),
+    canUnlink: computed(
+      () =>
+        !!userId && !!linkedDevice.value && (isShopOwner(me.managerRole) || (isHeadOffice(me.managerRole) && me.initRoleCode === 'ROOT')),
+    ),
+    linkedDevice,
+    unlinkDevice,
   }
 }

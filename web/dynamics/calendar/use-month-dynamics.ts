@@ -98,6 +98,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     changes: useDayChanges(
       () => answer.value,
       ({ days }) => days,
+      () => isOpen.value,
     ),
     failure,
     loading,

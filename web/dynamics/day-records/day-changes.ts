@@ -36,9 +36,14 @@ const highlightTime = 2000
 /**
  * Returns a ref with a map of the days that have new or newly finished actions since the previous load, for highlighting. After two
  * seconds, the map is empty again. `answer` returns the loaded data, from which `daysOf` returns the actions by day. While data of another
- * customer or period is loading, `answer` has to return `undefined`, so that the new data isn't compared with the old.
+ * customer or period is loading, `answer` has to return `undefined`, so that the new data isn't compared with the old. While a panel covers
+ * the days (`isCovered`), the map doesn't change; afterwards, it contains all changes since the panel was opened.
  */
-export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
+export function useDayChanges<Answer>(
+  answer: () => Answer | undefined,
+  daysOf: (answer: Answer) => ActionsByDay,
+  isCovered: () => boolean,
+) {
   const changes = shallowRef(new Map<string, DayChange>())
   let timer: ReturnType<typeof setTimeout> | undefined
   /** Replaces the changes that the table highlights. */
@@ -46,9 +51,13 @@ export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: 
     // Assigns a new value only if necessary, because this renders all visible cells.
     if (found.size || changes.value.size) changes.value = found
   }
-  watch(answer, (now, before) => {
+  /** The latest data that no panel has covered. */
+  let seen: Answer | undefined
+  watch([answer, isCovered] as const, ([now, covered]) => {
+    if (now && covered) return
     clearTimeout(timer)
-    setChanges(now && before ? findChanges(daysOf(before), daysOf(now)) : new Map())
+    setChanges(now && seen ? findChanges(daysOf(seen), daysOf(now)) : new Map())
+    seen = now
     timer = setTimeout(() => setChanges(new Map()), highlightTime)
   })
   return changes

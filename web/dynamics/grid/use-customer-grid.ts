@@ -3,6 +3,7 @@ import { getNow } from '@/core/format/clock'
 import type { Period } from '@/core/format/dates'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import { db } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import {
@@ -16,8 +17,9 @@ import {
 } from '@/customers'
 import type { Contents } from '../day-records/contents'
 import { useDayChanges } from '../day-records/day-changes'
+import { useDayPanel } from '../day-records/use-day-panel'
 import { gridViews, keyOf, longestPeriod, periodColumns, startPeriod } from './columns'
-import { loadRows } from './rows'
+import { loadRows, sortDay } from './rows'
 
 /** Storage key for the view that the user has chosen last. */
 const viewKey = 'DYNAMICSTATE'
@@ -98,6 +100,13 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     return reload()
   }
 
+  /** Returns a customer's actions of a day, most urgent first. Empty if there are none or they haven't loaded. */
+  function actionsOf(customerId: Id, day: string) {
+    const cell = rows.value.find(({ id }) => id === customerId)?.cells[day]
+    return cell && 'actions' in cell ? sortDay(cell) : []
+  }
+  const dayPanel = useDayPanel(actionsOf)
+
   const changes = useDayChanges(
     () => answer.value,
     ({ rows }) =>
@@ -106,6 +115,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
           Object.entries(cells).map(([key, cell]) => [customerDay(id, key), 'actions' in cell ? cell.actions : []] as const),
         ),
       ),
+    () => dayPanel.isOpen.value,
   )
 
   return {
@@ -121,6 +131,8 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     reload,
     search,
     changes,
+    actionsOf,
+    dayPanel,
     /** Describes which customers are shown, such as the name of a search. Empty if they are those of the chosen shop and employees. */
     name: computed(() => request.value.name),
     showsInvalid: computed(() => request.value.search?.invalidCustomer === 'Y'),

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
-import { isAdviser, isHeadOffice, servesCustomers } from '@/core/metadata/roles'
+import { isAdviser, isBeautician, isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { once } from '@/core/once'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -69,8 +69,8 @@ export function useScope(openedShopId: () => Id | undefined) {
     return { shopId: shopId.value ?? 0, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
   })
 
-  /** Whether the user can only see the default employees. This applies to advisers without a group. */
-  const isFixed = computed(() => isAdviser(user.value.managerRole) && !user.value.groupNo)
+  /** Whether the user can only see the default employees. This applies to beauticians, and to advisers without a group. */
+  const isFixed = computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo))
 
   return { models, user, selection, shopId, query, isFixed, start, changeSelection, initialSelection }
 }

@@ -252,23 +252,23 @@ describe('update cycle', () => {
     }
   })
 
-  it('installs a good version however often its start was interrupted', async () => {
+  it('no longer shows a new version after two short starts, and tries it again after a day', async () => {
     const { phone } = await createPhone()
     serve(phone)
-    for (let starts = 0; starts < 6; starts++) {
+    const shown: string[] = []
+    for (let starts = 0; starts < 8; starts++) {
+      if (starts === 5) vi.setSystemTime(Date.now() + 25 * 3600_000)
       let isVisible = true
-      await start(phone, {}, () => isVisible).internalStartMapp()
+      const app = start(phone, {}, () => isVisible)
+      await app.internalStartMapp()
+      shown.push(await readCompleteVersion(phone, app.shown[0]!))
       vi.advanceTimersByTime(2000)
       isVisible = false
-      vi.advanceTimersByTime(7000)
-      isVisible = true
-      vi.advanceTimersByTime(2000)
+      vi.advanceTimersByTime(9000)
       // Simulates that the user closes the app.
       vi.clearAllTimers()
     }
-    const app = start(phone)
-    await app.internalStartMapp()
-    expect(await readCompleteVersion(phone, app.shown[0]!)).toBe('2')
+    expect(shown).toEqual(['2', '1', '2', '1', '1', '2', '1', '2'])
   })
 
   it('shows the installed package and updates it although nothing can be stored', async () => {

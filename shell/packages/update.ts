@@ -161,6 +161,12 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     running = installed
     clearNextPackage(installed.dir)
     view.show(installed)
+    expectStart(installed)
+  }
+
+  /** Records that the start of the page has begun if the package is new, and calls `handleFailedStart` if home doesn't appear in time. */
+  function expectStart(installed: InstalledPackage) {
+    if (isOnTrial(installed.dir)) recordStart(installed.version, 'begun')
     waitForStart(installed, maxStartTime)
   }
 
@@ -176,7 +182,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
    * installed again. If files of the package are damaged, restarts the app, which then shows another package or downloads one.
    */
   async function handleFailedStart({ dir, version }: InstalledPackage) {
-    if (isOnTrial(dir)) recordStart(version, false)
+    if (isOnTrial(dir)) recordStart(version, 'failed')
     if (!(await isDamaged(dir))) return
     log('damaged', dir)
     await discardPackage(dir)
@@ -232,7 +238,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       if (isOnTrial(dir)) phone.storage.remove(searchKey)
       setCurrentPackage(dir)
       clearNextPackage(dir)
-      recordStart(version, true)
+      recordStart(version, 'shown')
       await removeOthers(running)
     },
     /**
@@ -242,8 +248,11 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     async delayHome() {
       if (!running) return
       clearTimeout(startTimer)
+      if (isOnTrial(running.dir)) {
+        keepNextPackage(running.dir)
+        if (home === 'expected') recordStart(running.version, 'delayed')
+      }
       home = 'delayed'
-      if (isOnTrial(running.dir)) keepNextPackage(running.dir)
       await removeOthers(running)
     },
     /**
@@ -254,7 +263,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       if (!running || home !== 'delayed') return
       home = 'expected'
       clearNextPackage(running.dir)
-      waitForStart(running, maxStartTime)
+      expectStart(running)
     },
     /**
      * Called if a file of the page can't be loaded. If a file of the package is damaged, installs the package again for the next

@@ -62,14 +62,13 @@ export interface Container {
  */
 export function createContainer(options: ContainerOptions) {
   const webSrc = ref('/static/start.html')
-  const appId = readChosenAppId()
   let webView: WebView | undefined
   let isInBackground = false
   let cleanups: (() => void)[] = []
 
   const page = createPageScripts(script => webView?.run(script))
   const updates = createUpdates(
-    appId,
+    readChosenAppId(),
     {
       progress: fraction => page.call('changeRate', fraction),
       show: ({ dir }) => (webSrc.value = `/hybrid/html/${dir}/index.html`),
@@ -81,6 +80,7 @@ export function createContainer(options: ContainerOptions) {
   /** Returns information about the phone and the package to run. The version is empty if another package is shown. */
   function appInfo(): AppInfo {
     const running = updates.running()
+    const appId = updates.appId()
     return { ...phone.device.info(), appid: appId, version: running?.id === appId ? running.version : '' }
   }
 

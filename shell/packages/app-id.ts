@@ -1,6 +1,7 @@
 import { isPlainName } from '../container/names'
 import { errMsg } from '../container/results'
 import { createLog } from '../log'
+import { remember } from '../remember'
 import { config, phone } from '../services'
 
 const appInfoKey = 'appplugin.appInfo'
@@ -31,6 +32,17 @@ export function chooseApp(info: { appid?: string }) {
 export function resetAppChoice() {
   phone.storage.remove(appInfoKey)
   phone.storage.set(chosenKey, 'yes')
+}
+
+/**
+ * Goes back from the chosen package `missing`, which the upgrade server doesn't have, to the installed package. Does nothing if the user has
+ * chosen another package meanwhile.
+ */
+export function undoChoice(missing: string, installed: string) {
+  if (readChosenAppId() !== missing) return
+  if (installed === config.appid) phone.storage.remove(appInfoKey)
+  else remember(appInfoKey, JSON.stringify({ appid: installed }))
+  clearPendingDownload()
 }
 
 /** Returns whether a package was chosen that hasn't been downloaded since. */

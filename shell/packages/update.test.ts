@@ -1,7 +1,7 @@
 import { strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ContainerConfig } from '../app'
-import { resetAppChoice } from './app-id'
+import { chooseApp, readChosenAppId, resetAppChoice } from './app-id'
 import { createArchive, createKeys, addFileList, signFiles } from './sign.mjs'
 import { createMemoryStore, type FileStore } from '../phone-kit/files'
 import type { Phone } from '../phone-kit/phone'
@@ -74,7 +74,7 @@ function start(phone: Phone, settings: Partial<ContainerConfig> = {}, isVisible 
   const shown: string[] = []
   const progress: number[] = []
   const updates = createUpdates(
-    settings.appid ?? appid,
+    readChosenAppId(),
     { show: ({ dir }) => shown.push(dir), progress: fraction => progress.push(fraction), isVisible },
     () => {},
   )
@@ -484,6 +484,23 @@ describe('update cycle', () => {
     await app.internalStartMapp()
     expect(vi.mocked(phone.network.request).mock.calls[0]![0].body).toEqual({ version: '', id: 'qyr_business' })
     expect(app.shown).toEqual(['dist'])
+  })
+
+  it('keeps and updates the installed package, and says so once, if the chosen one doesn’t exist', async () => {
+    const { phone } = await createPhone()
+    serve(phone)
+    const { request } = phone.network
+    phone.network.request = async options =>
+      (options.body as { id: string }).id === 'qyr_other' ? { status: 200, body: { code: 1 } } : request(options)
+    start(phone)
+    chooseApp({ appid: 'qyr_other' })
+    for (let starts = 0; starts < 2; starts++) {
+      const app = start(phone)
+      await app.internalStartMapp()
+      await app.confirmMounted()
+      expect([app.shown, app.appId()]).toEqual([['pkg2'], appid])
+    }
+    expect(vi.mocked(phone.dialogs.alert).mock.calls).toEqual([['应用包qyr_other不存在，已保留原来的应用']])
   })
 
   it('downloads the package again once after the choice was reset', async () => {

@@ -2,7 +2,7 @@ import { errMsg } from '../container/results'
 import { createLog } from '../log'
 import { remember } from '../remember'
 import { config, phone } from '../services'
-import { clearPendingDownload, isDownloadPending } from './app-id'
+import { clearPendingDownload, isDownloadPending, undoChoice } from './app-id'
 import { showError, StartError, UpdateCheckError, withErrorText } from './start-errors'
 import { isDownloadPointless, recordDownload, recordInvalidPackage, recordStart } from './last-fetch'
 import {
@@ -48,9 +48,11 @@ export interface UpdateView {
 
 /**
  * Downloads new packages of the web app, and decides which package is shown. The app can be stopped at any point, because an installed
- * package is only deleted after a newer one has started.
+ * package is only deleted after a newer one has started. `chosenId` is the id of the package to run. If the upgrade server doesn't have
+ * this package, the installed one stays.
  */
-export function createUpdates(appId: string, view: UpdateView, quitApp: () => void) {
+export function createUpdates(chosenId: string, view: UpdateView, quitApp: () => void) {
+  let appId = chosenId
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes
   /** Whether a package has to be downloaded even if its version is installed: the user has chosen it, or files are damaged. */
@@ -98,6 +100,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       })) ?? customized
     const version = installed?.id === appId && !isDownloadDue ? installed.version : ''
     const url = await requestUpdateUrl(appId, version)
+    if (!url && installed && installed.id !== appId && isDownloadPending()) return keepInstalledPackage(installed)
     if (!installed) {
       if (!url) throw new StartError('获取H5包路径失败')
     } else if (!url || isDownloadPointless(url, version) || pause.isActive()) {
@@ -122,6 +125,15 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     isDownloadDue = false
     log('installed', url)
     showPackage((await findPackage())!)
+  }
+
+  /** Tells the user that the chosen package doesn't exist, and from then on updates the installed one. */
+  async function keepInstalledPackage(installed: InstalledPackage) {
+    void phone.dialogs.alert(`应用包${appId}不存在，已保留原来的应用`)
+    undoChoice(appId, installed.id)
+    appId = installed.id
+    isDownloadDue = false
+    await fetchNewer(installed)
   }
 
   /**
@@ -279,6 +291,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     },
     /** Whether the running package is new and still has to show home. */
     isHomeMissing: () => !!running && home === 'expected' && isOnTrial(running.dir),
+    /** Returns the id of the package to run. */
+    appId: () => appId,
     /** Returns the package that is shown, or `undefined` until one is. */
     running: () => running,
     /** Returns the theme from the theme server, or `undefined` if none has been loaded. */

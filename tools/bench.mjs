@@ -10,17 +10,23 @@
  * receives `measureAlternately` (see steps/phones.mjs).
  */
 import { readdirSync } from 'node:fs'
-import { parseArgs } from 'node:util'
+import { readArguments } from './steps/arguments.mjs'
 import { ensureBrowser } from './steps/browser.mjs'
 import { buildWhenChanged } from './steps/build.mjs'
 import { ensurePackages } from './steps/packages.mjs'
-import { runCommand } from './steps/processes.mjs'
+import { runCommand, UserError } from './steps/processes.mjs'
 
 // The simulated phones are in Shanghai, like the demo salon.
 process.env.TZ = 'Asia/Shanghai'
 
 await runCommand(async () => {
-  const { values, positionals } = parseArgs({ options: { json: { type: 'boolean' } }, allowPositionals: true })
+  const files = readdirSync('tools/bench')
+    .filter(file => file.endsWith('.mjs'))
+    .map(file => file.slice(0, -4))
+  const usage = `There are --json and these measurements: ${files.join(', ')}.`
+  const { values, positionals } = readArguments({ options: { json: { type: 'boolean' } }, allowPositionals: true }, usage)
+  const unknown = positionals.find(name => !files.includes(name))
+  if (unknown) throw new UserError(`Unknown measurement '${unknown}'. ${usage}`)
   const print = process.stdout.write.bind(process.stdout)
   // Redirects all other output, so that the standard output contains only JSON.
   process.stdout.write = process.stderr.write.bind(process.stderr)
@@ -39,9 +45,6 @@ await runCommand(async () => {
   console.log(
     `A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(calibrateSlowdown(bare))} times.`,
   )
-  const files = readdirSync('tools/bench')
-    .filter(file => file.endsWith('.mjs'))
-    .map(file => file.slice(0, -4))
   // The memory measurement is in "pages" and takes the longest, so it starts first.
   const themes = new Set(['pages', ...files])
   const waiting = []

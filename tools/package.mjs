@@ -7,7 +7,7 @@
  * stored in `.cache/`.
  */
 import { readFileSync } from 'node:fs'
-import { parseArgs } from 'node:util'
+import { readArguments } from './steps/arguments.mjs'
 import { buildWhenChanged } from './steps/build.mjs'
 import { ensurePackages } from './steps/packages.mjs'
 import { runCommand, UserError } from './steps/processes.mjs'
@@ -15,7 +15,8 @@ import { runCommand, UserError } from './steps/processes.mjs'
 const usage = 'Type: npm run package -- --settings FILE [--version NAME]'
 
 await runCommand(async () => {
-  const { settings: file, version } = readArguments()
+  const options = { version: { type: 'string' }, settings: { type: 'string' } }
+  const { settings: file, version } = readArguments({ options }, usage).values
   if (!file) throw new UserError(`The installation's settings.js is missing. ${usage}`)
   if (version && !/^[\w-][\w.-]*$/.test(version)) throw new UserError('A version may contain letters, digits, "_", "-" and ".".')
   const settings = readText(file)
@@ -27,15 +28,6 @@ await runCommand(async () => {
   console.log(`The package is ${publishPackage(files)}`)
   if (mistake) console.warn(`\nWarning: ${mistake} The README says what to do (“Releases for phones”).`)
 })
-
-/** Returns the options of the command line. Throws an error for the user if one is unknown. */
-function readArguments() {
-  try {
-    return parseArgs({ options: { version: { type: 'string' }, settings: { type: 'string' } } }).values
-  } catch ({ message }) {
-    throw new UserError(`${message}\n${usage}`)
-  }
-}
 
 /** Returns the content of a text file. Throws an error for the user if it can't be read. */
 function readText(file) {

@@ -3,12 +3,14 @@
  *
  *   npm run phone            uses five ports, starting at PHONE_PORT (8180)
  */
+import { readArguments } from './steps/arguments.mjs'
 import { buildWhenChanged } from './steps/build.mjs'
 import { startMerchant } from './steps/merchant.mjs'
 import { ensurePackages } from './steps/packages.mjs'
 import { runCommand, UserError } from './steps/processes.mjs'
 
 await runCommand(async () => {
+  readArguments({}, 'This command has none.')
   await ensurePackages()
   const { createMerchantPackage, publishPackage } = await import('./steps/phone-package.mjs')
   const { startPhone } = await import('./steps/phone.mjs')

@@ -4,6 +4,7 @@
  *   npm start
  *   npm run dev        the same with hot reload for web/
  */
+import { readArguments } from './steps/arguments.mjs'
 import { buildWhenChanged } from './steps/build.mjs'
 import { startDevServer } from './steps/dev-server.mjs'
 import { startMerchant } from './steps/merchant.mjs'
@@ -13,10 +14,11 @@ import { runCommand, UserError } from './steps/processes.mjs'
 const port = Number(process.env.PORT || 8080)
 
 await runCommand(async () => {
+  const { dev } = readArguments({ options: { dev: { type: 'boolean' } } }, 'The only one is --dev, for hot reload.').values
   if (!Number.isInteger(port) || port < 0 || port + 2 > 65535)
     throw new UserError(`PORT must be a port number such as 8080, not ${process.env.PORT}.`)
   await ensurePackages()
-  if (process.argv.includes('--dev')) {
+  if (dev) {
     const merchant = await startMerchant({ PORT: '0', DEV: 'yes', DEV_URL: `http://127.0.0.1:${port}` })
     const url = await startDevServer(port, merchant.url)
     const places = [

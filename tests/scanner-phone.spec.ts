@@ -13,7 +13,6 @@ test('the phone’s scanner reads codes; cancelling it says nothing', async ({ p
   await expect(webView.getByText('相机已被禁止使用')).toBeHidden()
 
   await scan.click()
-  await page.getByRole('textbox', { name: 'Code' }).fill('product@P102@1')
   await tap('Hold before the camera')
   await expect(webView.getByText('舒缓修护精华')).toBeVisible()
 })

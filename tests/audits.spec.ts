@@ -96,8 +96,7 @@ test('an adviser views another month: annotations and search follow, and a log d
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.audit-tabs').getByRole('tab', { name: '日志' }).click()
   await page.locator('.audit-figures b').first().click()
-  // On the first morning of a month, there are none.
-  await expect(figure('全部')).toHaveText(/\d/)
+  await expect(figure('全部')).toHaveText(/[1-9]/)
   await page.getByRole('button', { name: '日志搜索' }).click()
   await expect(page.getByText('创建日期')).toBeVisible()
   await page.goBack()

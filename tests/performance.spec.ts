@@ -1,12 +1,9 @@
-import { controlsAt } from '../merchant/controls/remote'
 import { expect, fenIn, personOf, signIn, test } from './support/app'
 
 // In the small set, only some employees are in the rankings.
 test.use({ demoSize: 'large' })
 
 test('an owner opens the bills behind a figure of home, and its parts', async ({ page, merchant }) => {
-  // On the first morning of a month, the shop has no other cash bill.
-  await controlsAt(merchant.url).sell({ ...personOf(merchant, 'Beautician'), amount: 128_000 })
   await signIn(page, personOf(merchant, 'Shop owner'))
   const tile = page.locator('.kpi-tile').first()
   await expect(tile.locator('strong')).toContainText(/\d/)

@@ -6,6 +6,9 @@
  *   npm test -- tests/booking.spec.ts     only these end-to-end tests; takes the options of Playwright, too
  *   TEST_TIME="2027-01-31 21:30" npm test -- tests
  *                                         all end-to-end tests, as if they ran at this time in Shanghai
+ *
+ * Without TEST_TIME, all tests run as if it were an afternoon in the middle of a month (`findUsualTime`); with TEST_TIME=now, at the real
+ * time.
  */
 import { existsSync, readFileSync } from 'node:fs'
 import { stripVTControlCharacters } from 'node:util'
@@ -22,9 +25,10 @@ let failed = 0
 const failures = []
 
 await runCommand(async () => {
-  if (process.env.TEST_TIME) moveClock(process.env.TEST_TIME)
   await ensurePackages()
   await ensureBrowser()
+  const time = process.env.TEST_TIME || findUsualTime()
+  if (time !== 'now') moveClock(time)
 
   const chosenTests = process.argv.slice(2)
   if (chosenTests.length) {
@@ -59,13 +63,32 @@ await runCommand(async () => {
 })
 
 /**
+ * Returns 14:30 on the next Wednesday between the 15th and the 21st of a month, in Shanghai, such as "2027-01-20 14:30". The result of the
+ * tests then doesn't depend on when they run.
+ */
+function findUsualTime() {
+  for (let time = Date.now(); ; time += 24 * 3600_000) {
+    // Shanghai is always eight hours ahead of UTC.
+    const day = new Date(time + 8 * 3600_000)
+    const usualTime = `${day.toISOString().slice(0, 10)} 14:30`
+    const isInMiddle = day.getUTCDate() >= 15 && day.getUTCDate() <= 21
+    if (isInMiddle && day.getUTCDay() === 3 && readTime(usualTime) > Date.now()) return usualTime
+  }
+}
+
+/** Returns a time such as "2027-01-31 21:30" in Shanghai in milliseconds, or `NaN` if it is invalid. */
+function readTime(time) {
+  return Date.parse(`${time.replace(' ', 'T')}+08:00`)
+}
+
+/**
  * Makes the Node.js programs that this command starts run as if it were another time, such as "2027-01-31 21:30" in Shanghai. Throws an
  * error if `time` isn't a time. Browsers keep the real time. The end-to-end tests move the clock of each page themselves
  * (`tests/support/servers.ts`).
  */
 function moveClock(time) {
-  const offset = Date.parse(`${time.replace(' ', 'T')}+08:00`) - Date.now()
-  if (!offset) throw new UserError(`TEST_TIME must be a time such as "2027-01-31 21:30", not "${time}".`)
+  const offset = readTime(time) - Date.now()
+  if (!offset) throw new UserError(`TEST_TIME must be "now" or a time such as "2027-01-31 21:30", not "${time}".`)
   process.env.CLOCK_OFFSET = String(offset)
   process.env.NODE_OPTIONS = `${process.env.NODE_OPTIONS ?? ''} --import ${new URL('steps/moved-clock.mjs', import.meta.url)}`
 }

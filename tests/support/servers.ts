@@ -31,12 +31,6 @@ function moveClock(offset: number) {
   } as DateConstructor
 }
 
-/** Waits for the next day if it begins within a minute. The figures that a test reads before midnight would be others afterwards. */
-async function avoidMidnight() {
-  const left = new Date().setHours(24, 0, 0, 0) - Date.now()
-  if (left < 60_000) await new Promise(resolve => setTimeout(resolve, left))
-}
-
 /** Base for all end-to-end tests: a merchant server with the app and the gallery, and a simulated phone if a test needs it. */
 export const test = playwrightTest.extend<Servers, { web: WebFiles }>({
   browser: [
@@ -66,7 +60,6 @@ export const test = playwrightTest.extend<Servers, { web: WebFiles }>({
   },
   demoSize: ['small', { option: true }],
   async merchant({ browser, web, packages, demoSize: size }, use) {
-    await avoidMidnight()
     const merchant = await startMerchant({ port: 0, web, packages, dev: true, size })
     await use(merchant)
     // Closes the pages of other users, which the test has opened.

@@ -1,4 +1,4 @@
-// This module moves the clock of a program by CLOCK_OFFSET milliseconds. `npm test` loads it if TEST_TIME is set.
+// This module moves the clock of a program by CLOCK_OFFSET milliseconds. `npm test` loads it, unless TEST_TIME is "now".
 import { ServerResponse } from 'node:http'
 
 const offset = Number(process.env.CLOCK_OFFSET)

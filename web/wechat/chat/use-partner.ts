@@ -4,7 +4,6 @@ import type { Customer } from '@/core/records/customer'
 import type { ChatQuery } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { bus } from '@/runtime/bus'
 import type { ChatEntry } from '../pages'
 
 /**
@@ -39,8 +38,7 @@ export function usePartner(entry: ChatEntry) {
 
   /**
    * Marks the messages up to `lastReadId` as read, and updates the contact from the response. If `lastReadId` is empty, marks the whole
-   * chat. The home page then shows the chats of the contact's shop, and counts the shop's unread messages. If the request fails, nothing
-   * changes and no error is shown.
+   * chat. If the request fails, nothing changes and no error is shown.
    */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })
@@ -55,13 +53,11 @@ export function usePartner(entry: ChatEntry) {
       partner.customerName = (customerId && customer?.name) || nickName
       partner.wechatId ||= wechatId
     }
-    bus.emit('changeWechatShop', partner.shopId)
   }
 
   /**
    * Marks the messages up to `id` as read, or the whole chat if `id` is empty. By default, uses the `id` of the last call or, if there was
-   * none, marks the whole chat. Then updates the contact from the response, and makes the home page show the chats of the contact's shop.
-   * If the request fails, nothing changes and no error is shown.
+   * none, marks the whole chat. Then updates the contact from the response. If the request fails, nothing changes and no error is shown.
    */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id

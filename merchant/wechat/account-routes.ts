@@ -20,6 +20,7 @@ import type { Staff } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 import { findAccount } from './access'
 import { countUnread, refuseUnreadableChat } from './chat-routes'
+import { toContact } from './friend-routes'
 import { wechatOf } from './wechat'
 
 /** Regions from which a WeChat account can sign in, with the number of the proxy server for each. */
@@ -72,7 +73,7 @@ export const accountRoutes: Routes = withPermission('chatOnWechat', ({ forStaff 
   forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', call => {
     const friend = found(wechatOf(call.salon).friends.get(call.id))
     refuseUnreadableChat(call, friend)
-    return ok({ id: friend.id, shopWechatId: friend.shopWechatId })
+    return ok(toContact(call, friend))
   })
 
   forStaff<typeof getShopWechatQrcode>('GET /wechat/{merchantId}/shop_wechat/getQrcode', ({ salon, me, query }) => {

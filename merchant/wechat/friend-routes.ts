@@ -17,7 +17,7 @@ import { linkCustomer, unlinkCustomer, type Friend } from './friends'
 import { wechatOf } from './wechat'
 
 /** Returns a WeChat contact as the app lists it, with the linked customer. */
-const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact => ({
+export const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact => ({
   ...friend,
   customer: salon.customers.get(friend.customerId!),
 })
@@ -56,6 +56,9 @@ export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
     const { friends } = wechatOf(salon)
     const friend = found(friends.where(each => each.wechatId === body.wechatId && each.shopWechatId === Number(body.shopWechatId))[0])
     refuseUnreadableChat(call, friend)
+    const linkedId = body.bindStatus === 'UNBIND' ? body.customerId : body.replacedCustomerId
+    if (linkedId !== undefined && friend.customerId && friend.customerId !== linkedId)
+      throw new Refusal('CONTACT_CHANGED', '该微信好友已绑定其他顾客，请重新确认')
     if (body.bindStatus === 'UNBIND') unlinkCustomer(friends, friend)
     else linkCustomer(friends, friend, call.customer(body.customerId))
     announceChange('CONTACT', friend.shopId)

@@ -121,6 +121,18 @@ test('a new contact is accepted, linked to a customer and unlinked', async () =>
   await ask(owner, `PATCH ${path}/wechat_bind`, { ...binding, wechatId: qingyang.wechatId })
 })
 
+test('a link that a colleague has changed meanwhile is neither removed nor replaced', async () => {
+  const { wechatId, shopWechatId, customerId: first } = qingyang
+  const [second, third] = (await contacts()).map(({ customerId }) => customerId!).filter(id => id && id !== first)
+  const change = async (customerId: number, more = {}) =>
+    (await ask(owner, `PATCH ${path}/wechat_bind`, { wechatId, shopWechatId, shopId, customerId, ...more })).code
+  expect(await change(second!, { replacedCustomerId: first })).toBe('SUCCESS')
+  expect(await change(first!, { bindStatus: 'UNBIND' })).toBe('CONTACT_CHANGED')
+  expect(await change(third!, { replacedCustomerId: first })).toBe('CONTACT_CHANGED')
+  expect(await change(third!, { replacedCustomerId: 0 })).toBe('CONTACT_CHANGED')
+  expect(await change(first!, { replacedCustomerId: second })).toBe('SUCCESS')
+})
+
 test('moments of two years are loaded in pages, and can be liked once', async () => {
   const query = `appId=${account.appId}&userWxId=${qingyang.wechatId}`
   const ids: number[] = []

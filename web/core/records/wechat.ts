@@ -108,6 +108,8 @@ export const messageToRevoke = shape({ id })
 export const contactLink = shape({
   wechatId: text,
   customerId: id,
+  /** Id of the customer to whom the contact was linked when the user chose another one; 0 if there was none. */
+  replacedCustomerId: optional(id),
   shopId: id,
   shopWechatId: idOrEmpty,
   bindStatus: optional(oneOf('UNBIND')),

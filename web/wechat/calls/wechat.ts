@@ -64,6 +64,7 @@ export const getWechatScripts = read<Paging & { parentId?: Id }, WechatScripts>(
 export const getWechatContacts = read<Filter & { keyWord?: string }, WechatContact[]>('GET /wechat/{merchantId}/customer_wechat', {
   returns: list(wechatContact),
 })
+export const getWechatContact = read<Id, WechatContact>('GET /wechat/{merchantId}/customer_wechat/:id', { returns: wechatContact })
 /** Loads the contact of a service account to whom a customer is already linked, or `null` if there is none. */
 export const queryWechatBinding = read<{ customerId: Id; shopId: Id; shopWechatId: Id | '' }, WechatContact | null>(
   'GET /wechat/{merchantId}/bin_query',

@@ -12,7 +12,7 @@ import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 import { createFriendFilter, refuseOfflineAccount, refuseUnreadableChat } from './chat-routes'
-import { receiveMessages } from './delivery'
+import { announceMessage, receiveMessages } from './delivery'
 import { linkCustomer, unlinkCustomer, type Friend } from './friends'
 import { wechatOf } from './wechat'
 
@@ -89,7 +89,7 @@ export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
 
   forStaff<typeof auditContactRequest>('POST /wechat/{merchantId}/contact_audit', friendDecision, call => {
     const { salon, me, body, announceChange } = call
-    const { requests, friends, openChat } = wechatOf(salon)
+    const { requests, friends, openChat, addMessage } = wechatOf(salon)
     const request = found(requests.get(Number(body.id)))
     const account = found(salon.serviceAccounts.get(request.shopWechatId))
     if (!seesShop(me, account.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
@@ -108,7 +108,17 @@ export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
       shopId: account.shopId,
       customerId: null,
     })
-    receiveMessages(salon, sockets, openChat(friend), ['我通过了你的朋友验证请求，现在我们可以开始聊天了'])
+    const chat = openChat(friend)
+    if (request.content) receiveMessages(salon, sockets, chat, [request.content])
+    const message = addMessage(chat, {
+      msgType: 'TEXT',
+      content: '我通过了你的朋友验证请求，现在我们可以开始聊天了',
+      sendTime: Date.now(),
+      isSend: 'Y',
+      userId: me.id,
+      user: { id: me.id, name: me.name },
+    })
+    announceMessage(salon, sockets, chat, message, { optType: 'SEND' })
     return ok()
   })
 })

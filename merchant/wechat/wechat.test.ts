@@ -107,6 +107,9 @@ test('a new contact is accepted, linked to a customer and unlinked', async () =>
   const request = firstOf((await ask<FriendRequest[]>(owner, `GET ${path}/add_contacts_list?${account_}`)).content)
   await ask(owner, `POST ${path}/contact_audit`, { id: request.id, status: 'AGREE', shopWechatId: account.id })
   const friend = firstOf(await contacts(`&keyWord=${encodeURIComponent(request.nickName!)}`))
+  const [answer, greeting] = (await read(friend)).content
+  expect([greeting, answer]).toMatchObject([{ content: request.content }, { userId: expect.any(Number), isSend: 'Y' }])
+  expect(greeting!.userId).toBeUndefined()
   const { customerId } = qingyang
   const binding = { wechatId: friend.wechatId, customerId, shopId, shopWechatId: account.id }
   /** Returns the id of the contact that is linked to the customer. */

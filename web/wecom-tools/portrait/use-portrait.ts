@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { getExternalContact, getWeComCustomers, getWeComPortraitConfig } from '@/core/calls/wecom'
+import { can } from '@/core/metadata/permissions'
 import type { ExternalContact, PortraitSection, WeComContact } from '@/core/records/wecom'
 import { contentOf } from '@/core/request/content-of'
 import { session } from '@/core/services'
@@ -30,7 +31,8 @@ async function findContact(weComCustomerId: string): Promise<Found> {
 }
 
 /**
- * Loads a contact (`found`), the linked `customer`, and the merchant's settings (`config`), which determine the visible `sections`.
+ * Loads a contact (`found`), the linked `customer`, and the merchant's settings (`config`), which determine the visible `sections`
+ * together with the user's permissions.
  * `found`, `customer` and `config` each have their own `failure`. If the server doesn't know the contact, there is no
  * `failure`, but `found.answer.contact` is `undefined`. `customer` stays empty if no customer is linked.
  */
@@ -40,9 +42,10 @@ export function usePortrait(contactId: string) {
 
   const config = useLatest(() => getWeComPortraitConfig().then(contentOf))
   void config.load()
+  const canSee = (name: PortraitSection) => name !== 'isQyrProfile' || can('seeCustomerProfiles')
   const sections = computed(() => {
     const { sorts, ...flags } = config.answer.value ?? {}
-    return [...new Set(sorts)].filter(name => sectionNames.includes(name) && flags[name] === 'Y')
+    return [...new Set(sorts)].filter(name => sectionNames.includes(name) && flags[name] === 'Y' && canSee(name))
   })
 
   const customerId = computed(() => found.answer.value?.contact?.qyrCustomerId || undefined)

@@ -19,7 +19,7 @@ test.each([
 test('a code goes out once a minute, to a mobile that can get one', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
-  const request = vi.fn(async (_: object) => ({ code: 'SUCCESS', success: true }))
+  const request = vi.fn(async (_: object): Promise<object> => ({ code: 'SUCCESS', success: true }))
   provideStandIns({ message: createMessage(), request: request })
   let mobile = '12345678'
   const { sendCode, sendText } = effectScope().run(() =>
@@ -42,4 +42,8 @@ test('a code goes out once a minute, to a mobile that can get one', async () => 
   expect(sendText.value).toBe('重新发送')
   await sendCode('proof')
   expect([sendText.value, request.mock.calls.length]).toEqual(['59秒后重发', 2])
+  vi.advanceTimersByTime(60_000)
+  request.mockResolvedValueOnce({ code: 'SMS_CODE_LIMIT', success: false, message: '请明天再试' })
+  await sendCode('proof')
+  expect([dialogs.toast?.title, sendText.value]).toEqual(['请明天再试', '发送验证码'])
 })

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { sendAccountSmsCode } from '@/core/calls/account'
+import { failureText } from '@/core/format/failure-text'
 import { message } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 
@@ -36,7 +37,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   /**
    * Closes the captcha that the user has solved, and sends the SMS code. Shows an error if the mobile number can't receive codes, if the
    * pause after the last code hasn't ended, or if sending fails. A new pause begins even if sending fails, because the code may have been
-   * sent.
+   * sent. There is no pause if the account gets no more codes on this day.
    */
   async function sendCode(captchaVerification: string) {
     isShowVerify.value = false
@@ -47,6 +48,11 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     countDown()
     const mobileCode = mobile.length === 10 ? '001' : '0086'
     const reply = await showFailure(sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode }))
+    if (reply?.code === 'SMS_CODE_LIMIT') {
+      stop()
+      surplus.value = pauseSeconds
+      return message.error(failureText(reply))
+    }
     // Without a reply, the code may be on its way.
     if (reply && (reply.code !== 'SUCCESS' || !reply.success)) message.error('验证码获取失败！')
   }

@@ -1,6 +1,6 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { getLiveRooms, getPromotedItems, getPromotionConfig } from '../calls/promotion'
-import type { PromotedItem } from '../records/promotion'
+import type { LiveRoom, PromotedItem } from '../records/promotion'
 import { contentOf } from '@/core/request/content-of'
 import { openWebPage } from '@/core/phone/web-page'
 import { environment, metadata } from '@/core/services'
@@ -27,29 +27,30 @@ function mallItemUrl(id: number) {
  * selected one no longer exists. To select another live room, set `roomNo` to its number.
  */
 export function usePromotion() {
-  const items = useRows(
-    async page => {
-      const reply = await getPromotedItems({ ...page, ...order })
-      const content = reply.content?.filter(({ userProfit }) => userProfit)
-      return { ...reply, content, count: content?.length }
-    },
-    { pageSize },
-  )
-
-  const { answer: rooms, load: loadRooms } = useLatest(async () => {
+  const { answer: loadedRooms, load: loadRooms } = useLatest(async () => {
     const config = await getPromotionConfig().then(contentOf)
     return config.isWebcastEnable === 'Y' ? getLiveRooms().then(contentOf) : undefined
   })
-  void loadRooms()
+  const rooms = shallowRef<LiveRoom[]>()
+
+  const items = useRows(
+    async page => {
+      const roomsRequest = loadRooms()
+      try {
+        const reply = await getPromotedItems({ ...page, ...order })
+        const content = reply.content?.filter(({ userProfit }) => userProfit)
+        return { ...reply, content, count: content?.length }
+      } finally {
+        // The live rooms appear together with the products, because they are above them and would move them later.
+        await roomsRequest
+        rooms.value = loadedRooms.value
+      }
+    },
+    { pageSize },
+  )
   const roomNo = ref('')
   watch(rooms, now => (roomNo.value ||= now?.[0]?.no ?? ''))
   const room = computed(() => rooms.value?.find(({ no }) => no === roomNo.value))
 
-  /** Loads the products and the live rooms again. */
-  function refresh() {
-    void loadRooms()
-    return items.refresh()
-  }
-
-  return { ...items, refresh, rooms, room, roomNo, openItem: ({ id }: PromotedItem) => openWebPage(mallItemUrl(id)) }
+  return { ...items, rooms, room, roomNo, openItem: ({ id }: PromotedItem) => openWebPage(mallItemUrl(id)) }
 }

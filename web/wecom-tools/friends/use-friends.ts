@@ -47,7 +47,16 @@ export function useFriends() {
   const shopId = computed(() => (isOwnOnly ? undefined : filter.shopId))
 
   const query = () => toQuery({ ...filter, shopId: shopId.value }, weComUserId, classes.value)
-  const list = useRows(page => getWeComCustomers({ ...query(), ...page }), { of: ['contact', 'customer'] })
+  const list = useRows(
+    async page => {
+      // Waits for the employees, because a row would grow when their names arrive.
+      const employees = metadata.get(['user']).catch(() => undefined)
+      const reply = await getWeComCustomers({ ...query(), ...page })
+      await employees
+      return reply
+    },
+    { of: ['contact', 'customer'] },
+  )
   watch(filter, list.reload)
 
   const counts = useLatest((scope: ReturnType<typeof contactScope>) => getWeComCustomerSum(scope).then(contentOf), { of: 'contact' })

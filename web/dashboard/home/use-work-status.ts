@@ -5,6 +5,7 @@ import { dayEnd, periodOf } from '@/core/format/dates'
 import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
+import { noAnswer } from '@/core/request/failure'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
@@ -34,7 +35,8 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     },
     { of: 'attendance' },
   )
-  watch(failure, text => text && message.error(text))
+  // Without a network, the sections of the home page already say so.
+  watch(failure, text => text && text !== noAnswer.message && message.error(text))
 
   const workStatus = computed(() => {
     if (isHeadOffice(user.value.managerRole) || !days.value) return ''

@@ -2,6 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { getMaterials, getScriptGroups, getScripts } from '../calls/scripts'
 import type { Material, Script, ScriptPartKind } from '../records/script'
 import { contentOf } from '@/core/request/content-of'
+import { noAnswer } from '@/core/request/failure'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
@@ -42,7 +43,8 @@ export function useLibrary() {
     { immediate: true },
   )
   watch([kind, groupNo], list.reload)
-  watch(groups.failure, reason => reason && message.error(reason))
+  // Without a network, the list already says so.
+  watch(groups.failure, reason => reason && reason !== noAnswer.message && message.error(reason))
 
   /** Reloads the list, and also the groups if they couldn't be loaded before. */
   function refresh() {

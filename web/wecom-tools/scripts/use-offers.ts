@@ -3,6 +3,7 @@ import { getCouponActivities } from '../calls/scripts'
 import { useModel } from '@/core/metadata/use-model'
 import type { Material, ScriptPart, ScriptPartKind } from '../records/script'
 import { contentOf } from '@/core/request/content-of'
+import { noAnswer } from '@/core/request/failure'
 import { message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
@@ -15,10 +16,10 @@ export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msg
 export function useOffers() {
   const mallItems = useModel('mallItem')
   const { answer, failure, refresh } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
-  /** Loads the coupon activities, and shows an error if that fails. */
+  /** Loads the coupon activities. If that fails, shows an error, except without a network: the list of scripts then already says so. */
   async function loadActivities() {
     await refresh()
-    if (failure.value) message.error(failure.value)
+    if (failure.value && failure.value !== noAnswer.message) message.error(failure.value)
   }
   void loadActivities()
 

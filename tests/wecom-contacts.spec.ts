@@ -47,7 +47,7 @@ test('a client that doesn’t answer, a group and a page outside WeCom are expla
   await app.getByRole('button', { name: '重试' }).click()
   await expect(app.getByRole('heading', { name: '备注与描述' })).toBeVisible()
   await page.getByRole('button', { name: /group$/ }).click()
-  await expect(app.getByText('群聊暂不支客户画像')).toBeVisible()
+  await expect(app.getByText('群聊暂不支持客户画像')).toBeVisible()
 
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.goto('/#/pagesB/sidePages/portrayal')

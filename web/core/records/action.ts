@@ -125,9 +125,14 @@ const todoIcons = {
   case_iconchaochangshijian: 'hourglass-off',
   case_iconhuiyuanquanyi: 'crown',
 } as const
-/** Returns the app's icon for a name that the server has sent, or `undefined` if there is none. */
+/**
+ * Returns the app's icon for a name that the server has sent, or `undefined` if there is none. Keeps the app's icons, because the
+ * configuration is read again when it comes from the device's storage.
+ */
 const todoIcon = (value: unknown) =>
-  typeof value === 'string' && Object.hasOwn(todoIcons, value) ? todoIcons[value as keyof typeof todoIcons] : undefined
+  typeof value === 'string' && Object.hasOwn(todoIcons, value)
+    ? todoIcons[value as keyof typeof todoIcons]
+    : Object.values(todoIcons).find(icon => icon === value)
 
 export interface ActionType extends RecordOf<typeof actionType> {}
 export const actionType = shape({

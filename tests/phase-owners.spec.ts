@@ -24,7 +24,9 @@ test('an adviser plans a customer’s day although the network fails, and the bi
   }).toPass()
   await row.getByRole('button', { name: '计划' }).click()
   const card = page.locator('.plan-card').filter({ hasText: name })
-  await expect(card).toBeInViewport()
+  const list = page.locator('.day-plan .refresh-list')
+  const distance = async () => (await card.boundingBox())!.y - (await list.boundingBox())!.y
+  await expect.poll(distance, 'the list opens at the customer').toBeLessThan(40)
   await card.getByRole('region', { name: '项目销售' }).getByRole('button', { name: '添加项目' }).click()
   await page.getByRole('checkbox', { name: '紧致提拉护理' }).click()
   await page.getByRole('button', { name: '完成' }).click()

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { setServerTime } from './format/clock'
 import { reloadAtMidnight, today } from './new-day'
 
 test('forms and lists have the new day a few seconds after midnight', () => {
@@ -6,5 +7,9 @@ test('forms and lists have the new day a few seconds after midnight', () => {
   reloadAtMidnight()
   vi.advanceTimersByTime(7000)
   expect(new Date(today.value).toISOString()).toMatch('2026-12-28T16:00')
+
+  const nextDay = Date.parse('2026-12-30T10:00:00+08:00')
+  setServerTime(nextDay)
+  expect(today.value, 'the first reply corrects a wrong clock').toBe(nextDay)
   vi.useRealTimers()
 })

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { onAppShow } from '@/runtime/app-events'
-import { getNow } from './format/clock'
+import { getNow, onServerTime } from './format/clock'
 import { reportAllChanges } from './changes'
 import { dayStart } from './format/dates'
 
@@ -22,10 +22,11 @@ function checkDay() {
 
 /**
  * Starts to update `today` and to reload all data after midnight. Checks the time every few seconds and when the app returns to the
- * foreground, because long timers stop while a phone sleeps.
+ * foreground, because long timers stop while a phone sleeps, and after each reply, because the phone's clock can be wrong by days.
  */
 export function reloadAtMidnight() {
   today.value = getNow()
   setInterval(checkDay, 5 * second)
   onAppShow(checkDay)
+  onServerTime(checkDay)
 }

@@ -8,6 +8,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { Booking } from '@/core/records/booking'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
+import { today } from '@/core/new-day'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -117,6 +118,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   }
   const clock = setInterval(updateTime, 10 * second)
   onPageShow(updateTime)
+  watch(today, updateTime)
   onScopeDispose(() => {
     isClosed = true
     clearInterval(clock)

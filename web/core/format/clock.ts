@@ -6,7 +6,12 @@ let phoneAhead = 0
 /** Returns the server's current time. Used instead of the phone's clock, which can be wrong. */
 export const getNow = (): EpochMs => Date.now() - phoneAhead
 
+const listeners: (() => void)[] = []
+/** Calls `listener` each time a reply has set the server's time. */
+export const onServerTime = (listener: () => void) => void listeners.push(listener)
+
 /** Sets the server's current time. Called for each reply. */
 export function setServerTime(time: EpochMs) {
   phoneAhead = Date.now() - time
+  for (const listener of listeners) listener()
 }

@@ -1,10 +1,10 @@
 import { computed, ref, watch } from 'vue'
 import { addAttendanceRecord, bindAttendanceDevice, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
-import { getNow } from '@/core/format/clock'
 import { dayStart } from '@/core/format/dates'
 import { isSameMonth, monthOf, monthPeriod, monthText } from '@/core/format/month'
 import { findUser } from '@/core/metadata/find-user'
 import { isAdviser, isHeadOffice, isShopOwner } from '@/core/metadata/roles'
+import { today as currentTime } from '@/core/new-day'
 import type { StaffAttendance } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
@@ -13,7 +13,6 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { dayOf, type Day } from '@/kit/date-picker/calendar'
-import { onPageShow } from '@/runtime/page'
 import { loadHolidayTimes } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
 import { ownPlannedShop } from '../shops'
@@ -28,7 +27,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const isOwn = employeeId === me.id
   const shop = shopId ?? ownPlannedShop()
 
-  const today = ref(dayOf(getNow()))
+  const today = computed(() => dayOf(currentTime.value))
   const month = ref(monthOf(startTime ?? today.value))
   const chosen = ref<Day>('')
 
@@ -62,10 +61,8 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     { immediate: true },
   )
   // If the app was open past midnight, selects the new day (with its month), because the user can only check in on the selected day.
-  onPageShow(() => {
-    const wasToday = chosen.value === today.value
-    today.value = dayOf(getNow())
-    if (wasToday && chosen.value !== today.value) month.value = monthOf(today.value)
+  watch(today, (now, before) => {
+    if (chosen.value === before) month.value = monthOf(now)
   })
 
   const calendar = computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(dayOf)) }))

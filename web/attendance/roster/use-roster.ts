@@ -1,16 +1,15 @@
 import { computed, markRaw, ref, watch } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
-import { getNow } from '@/core/format/clock'
 import { monthOf, monthPeriod, type Month } from '@/core/format/month'
 import { leadsShops } from '@/core/metadata/roles'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
+import { today as currentTime } from '@/core/new-day'
 import { contentOf } from '@/core/request/content-of'
 import { useKeptParams, usePageParams } from '@/core/router/pages'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { dayOf, listDays, type Day } from '@/kit/date-picker/calendar'
-import { onPageShow } from '@/runtime/page'
 import { listHolidays } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
 import { loadShifts } from '../shifts'
@@ -78,9 +77,7 @@ export function useRoster() {
     },
   })
 
-  const today = ref(dayOf(getNow()))
-  // Updates the current day, because the app may stay open overnight.
-  onPageShow(() => (today.value = dayOf(getNow())))
+  const today = computed(() => dayOf(currentTime.value))
   const month = ref(monthOf(today.value))
   const days = computed(() => {
     const { start, end } = monthPeriod(month.value)

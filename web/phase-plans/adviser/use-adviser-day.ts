@@ -3,6 +3,7 @@ import { getDayReport, getPhaseConfig, saveAdviserDayTargets, saveAdviserMonthTa
 import { getNow } from '@/core/format/clock'
 import { dayEnd, dayStart } from '@/core/format/dates'
 import { monthOf, monthsBetween } from '@/core/format/month'
+import { today } from '@/core/new-day'
 import type { AdviserFigures, AdviserSummary, PhaseDimension } from '../records/phase-report'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Fen } from '@/core/wire'
@@ -42,7 +43,10 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   }
   void loadDimension()
 
-  const day = ref<EpochMs>(getNow())
+  const day = ref<EpochMs>(today.value)
+  watch(today, (now, before) => {
+    if (dayStart(day.value) === dayStart(before)) day.value = now
+  })
   const view = ref<PeriodView>('month')
   const itemType = ref<ItemType>()
   const status = ref<BookingStatus>()

@@ -1,11 +1,12 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { getWaitLogs } from '@/core/calls/service-logs'
-import { getNow } from '@/core/format/clock'
+import { dayEnd, dayStart } from '@/core/format/dates'
 import { withUnit } from '@/core/format/values'
 import type { Models } from '@/core/metadata/models'
 import type { WaitLogs } from '@/core/records/service-log'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
+import { today } from '@/core/new-day'
 import { metadata, router } from '@/core/services'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
@@ -32,7 +33,10 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   }
 
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays })
-  range.setRange(getNow())
+  range.setRange(today.value)
+  watch(today, (now, before) => {
+    if (range.startTime.value === dayStart(before) && range.endTime.value === dayEnd(before)) range.setRange(now)
+  })
 
   const query = computed(() => toStaffQuery(selection.value ?? {}, range, models.value.user))
   const status = shallowRef<{ of: typeof query.value } & NonNullable<WaitLogs['logFillStatus']>>()

@@ -1,11 +1,11 @@
-import { computed, ref, shallowRef } from 'vue'
-import { getNow } from '@/core/format/clock'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { dayEnd, periodOf, type Period } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { isAdviser, isHeadOffice } from '@/core/metadata/roles'
 import type { ReportKind, ReportQuery } from '@/core/records/report'
+import { today } from '@/core/new-day'
 import { metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { useStatementScope } from '../statement/use-statement-scope'
 import { useNeededModels } from '../use-needed-models'
 import { coveredPeriod, listPeriodText } from './report-kinds'
@@ -18,17 +18,25 @@ const day = 86_400_000
 const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
 
 /**
+ * Returns the period that the list shows until the user chooses another one: this month until today or, for one kind of reports, today,
+ * this week or this month.
+ */
+const defaultPeriod = (kind: ReportKind | undefined, now: EpochMs): Period =>
+  kind ? coveredPeriod(kind, now) : { start: periodOf('month', now).start, end: dayEnd(now) }
+
+/**
  * Holds the filters of the list of reports: period, kind and, for users who review reports, shop and employees. Returns the query for them
  * (`query`), but doesn't load the reports.
  */
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
-  const now = getNow()
-  /** Returns the period from the first of this month until today. */
-  const thisMonth = (): Period => ({ start: periodOf('month', now).start, end: dayEnd(now) })
 
   const kind = ref<ReportKind>()
-  const period = shallowRef(thisMonth())
+  const period = shallowRef(defaultPeriod(undefined, today.value))
+  watch(today, (now, before) => {
+    const { start, end } = defaultPeriod(kind.value, before)
+    if (period.value.start === start && period.value.end === end) period.value = defaultPeriod(kind.value, now)
+  })
   const startShop = ownShopId ?? shopId
   const scope = useStatementScope(
     { shopIds: startShop ? [startShop] : [], startTime: period.value.start, endTime: period.value.end },
@@ -57,7 +65,7 @@ export function useReportList(shopId?: Id) {
     scope: { ...scope, canChoose: canReview },
     isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),
-    periodLabel: computed(() => listPeriodText(period.value, kind.value, now)),
+    periodLabel: computed(() => listPeriodText(period.value, kind.value, today.value)),
     /**
      * Returns the day with which the period picker of a new report starts, as start and end: the first day of the list's period or, if that
      * period doesn't fit the kind of report, today.
@@ -65,13 +73,13 @@ export function useReportList(shopId?: Id) {
     proposePeriod(type: ReportKind, isCopy: boolean): Period {
       const { start, end } = period.value
       const isCurrent = (isCopy && type !== 'WEEK') || end - start > longestFilters[type]
-      const time = isCurrent ? now : start
+      const time = isCurrent ? today.value : start
       return { start: time, end: time }
     },
     /** Filters the list by a kind of reports, and by today, this week or this month, depending on the kind. */
     chooseKind(chosen?: ReportKind) {
       kind.value = chosen
-      period.value = chosen ? coveredPeriod(chosen, now) : thisMonth()
+      period.value = defaultPeriod(chosen, today.value)
     },
   }
 }

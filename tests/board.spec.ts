@@ -172,6 +172,9 @@ test('the week view lists a day’s bookings of all employees, and opens them', 
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByText('预约', { exact: true }).first().click()
   await page.getByRole('button', { name: '周', exact: true }).click()
+  await page.locator('.week-view').evaluate(view => view.scrollTo({ left: 500 }))
+  await page.getByRole('button', { name: /^未指定员工的预约/ }).click()
+  await expect(page.locator('.week-view .nobody')).toBeInViewport({ ratio: 1 })
   const day = page
     .locator('.week-view .day')
     .filter({ has: page.locator('.booking') })

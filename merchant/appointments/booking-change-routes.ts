@@ -25,15 +25,19 @@ const refuse = (code: string, message: string): never => {
 /**
  * Returns the employee who is chosen in a sent booking, with `null` in all fields if none is. Refuses employees who can't be booked in this
  * shop. Users who aren't managers and don't have the permission `bookForAllStaff` can only choose themselves or, as advisers, employees of
- * their group.
+ * their group. If an existing booking (`before`) keeps its employee, this permission isn't needed, and if it also keeps its time, the
+ * employee can have left the shop.
  */
-function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
-  if (!userId) return { userId: null, userNo: null, userName: null }
-  const staff = call.salon.staff.get(Number(userId))
-  if (!staff || staff.shopId !== shopId || staff.isReservation !== 'Y' || staff.status !== 'NORMAL') {
+function readStaff(call: Call, shopId: Id, sent: SentBooking, before?: Booking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
+  if (!sent.userId) return { userId: null, userNo: null, userName: null }
+  const staff = call.salon.staff.get(Number(sent.userId))
+  const isKept = !!before && staff?.id === before.userId
+  const { startTime, endTime } = readSpan(sent)
+  const isUnmoved = isKept && startTime === before.startTime && endTime === before.endTime
+  if (!staff || (!isUnmoved && (staff.shopId !== shopId || staff.isReservation !== 'Y' || staff.status !== 'NORMAL'))) {
     return refuse('INVALID_PARAMS', '该员工暂不可预约，请选择其他员工')
   }
-  if (!managesShop(call) && !hasPermission(call.me, 'bookForAllStaff') && !isOfTeam(call, staff.no))
+  if (!isKept && !managesShop(call) && !hasPermission(call.me, 'bookForAllStaff') && !isOfTeam(call, staff.no))
     refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
   return { userId: staff.id, userNo: staff.no, userName: staff.name }
 }
@@ -118,7 +122,7 @@ function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   const isBilled = status === 'BILL'
   const next = {
     ...readSpan(sent),
-    ...(isBilled ? {} : { ...readStaff(call, shopId, sent), ...readBed(call, shopId, sent) }),
+    ...(isBilled ? {} : { ...readStaff(call, shopId, sent, booking), ...readBed(call, shopId, sent) }),
     property: readItems(call, customerId, sent),
     remark,
   }

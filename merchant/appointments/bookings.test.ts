@@ -2,10 +2,12 @@
 import { expect, test } from 'vitest'
 import type { StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
+import { permissionCodes } from '@/core/records/permissions'
 import { lanxin } from '../demo/people'
 import type { Staff } from '../salon/records'
 import { firstOf, take } from '../salon/table'
 import { day, hour, midnight } from '../salon/time'
+import { withdrawPermissions } from '../sign-in/roles'
 import { adviser, beautician, openTestServer, owner } from '../test-server'
 
 const { backend, ask } = await openTestServer()
@@ -91,6 +93,20 @@ test('if another employee takes over a booking, both are told so', async () => {
   expect(newsOf(anna)).toContain(`11:00的预约已转给${berta.name}`)
   expect(newsOf(berta)).toMatch(/的预约已转给您，.*11:30到店/)
   await save(owner, id, { ...moved, status: 'CANCEL' })
+})
+
+test('an adviser who can only book the own group can still change the remark of a booking that now belongs to another one', async () => {
+  const me = firstOf(salon.staff.where(({ mobile }) => mobile === adviser.mobile))
+  withdrawPermissions(me, [permissionCodes.bookForAllStaff])
+  const stranger = staff.find(each => planOf(each)?.shift && each !== me && !me.groupUserNos?.includes(each.no))!
+  const { content: id } = await book(adviser, { startTime: at(16), endTime: at(17), bedNo: null })
+  const taken = { ...(await read(id)), userId: stranger.id }
+  expect((await save(adviser, id, taken)).code).toBe('AUTHORITY_FAIL')
+  expect((await save(owner, id, taken)).code).toBe('SUCCESS')
+  expect((await save(adviser, id, { ...taken, remark: '靠窗' })).code).toBe('SUCCESS')
+  expect(await read(id)).toMatchObject({ userName: stranger.name, remark: '靠窗' })
+  await save(owner, id, { ...taken, status: 'CANCEL' })
+  withdrawPermissions(me, [])
 })
 
 test.each<[string, Partial<Booking>]>([

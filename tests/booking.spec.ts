@@ -38,7 +38,7 @@ async function selectAvailableEmployee(page: Page) {
   for (;;) {
     await field(page, '预约员工').click()
     await sheet
-      .getByText(/空闲|忙碌中/)
+      .getByText(/空闲|忙碌中|休假|[上下]班$/)
       .first()
       .waitFor()
     if (await free.isVisible()) break

@@ -6,12 +6,11 @@ import type { EpochMs, Id } from '@/core/wire'
 import { isHoliday, roundUpToSlot, type BookingHours } from '@/salon/booking/hours'
 import { timeAt, toMinutes, overlap, formatMinutes, type Span } from '@/salon/booking/span'
 
-/** An employee's shift or day off, as it is shown beside the name. */
+/** An employee's shift, as it is shown beside the name. */
 interface ShiftTag {
   /** Short name of the shift, such as "早". */
   name: string
-  isOff: boolean
-  /** Start and end, such as "09:00~18:00"; "" on a day off. */
+  /** Start and end, such as "09:00~18:00". */
   time: string
 }
 
@@ -96,14 +95,13 @@ export function checkAvailability<Staff extends NamedRecord>(
       isBusy: !!absence || !!busyUntil,
       absence,
       busyUntil,
-      shift: isClosed ? { name: '公', isOff: true, time: '公休' } : plan && createShiftTag(plan, hours, span.start),
+      shift: plan && plan.type !== 'VOCATION' && !isClosed ? createShiftTag(plan, hours, span.start) : undefined,
     }
   })
 }
 
-/** Returns the tag for an employee's shift or day off. */
+/** Returns the tag for an employee's shift. */
 function createShiftTag(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
-  if (plan.type === 'VOCATION') return { name: '休', isOff: true, time: '' }
   const { start, end } = getShiftSpan(plan, hours, day)
-  return { name: plan.shift?.shortName ?? '', isOff: false, time: `${timeOfDay(start)}~${timeOfDay(end)}` }
+  return { name: plan.shift?.shortName ?? '', time: `${timeOfDay(start)}~${timeOfDay(end)}` }
 }

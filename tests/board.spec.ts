@@ -163,7 +163,7 @@ test('going back works while the board is loading', async ({ page, merchant }) =
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.route('**/reservation_panel**', () => undefined)
   await page.getByText('预约', { exact: true }).first().click()
-  await expect(page.getByText('加载中,请稍等…')).toBeVisible()
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page.getByRole('button', { name: '我的' })).toBeVisible()
 })

@@ -128,17 +128,19 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof deleteAction>('DELETE /customer/{merchantId}/action/:id', call => {
     const { salon, me, query, id } = call
-    const action = findStored(call, id)
     const today = midnight(Date.now())
-    const kind = findKind(salon, action.type)
-    if (kind && isSystemKind(kind)) throw new Refusal('AUTHORITY_FAIL', '系统事项不能删除')
-    if (action.actionTime < today) refuseUnless(me, 'changeTodos')
     const customerIds = new Set(call.customers().map(customer => customer.id))
     const isOfSeries = ({ batchSerial, batchCreateSerial, actionTime, customerId }: CustomerAction) =>
       customerIds.has(customerId)
       && ((!!query.batchSerial && batchSerial === query.batchSerial && actionTime >= today)
         || (!!query.batchCreateSerial && batchCreateSerial === query.batchCreateSerial))
-    for (const each of salon.actions.where(each => each === action || isOfSeries(each))) salon.actions.delete(each.id)
+    const series = salon.actions.where(isOfSeries)
+    // If a colleague has deleted the to-do itself, the rest of its series or batch can still be deleted.
+    const action = (!salon.actions.has(id) && series[0]) || findStored(call, id)
+    const kind = findKind(salon, action.type)
+    if (kind && isSystemKind(kind)) throw new Refusal('AUTHORITY_FAIL', '系统事项不能删除')
+    if (action.actionTime < today) refuseUnless(me, 'changeTodos')
+    for (const each of new Set([action, ...series])) salon.actions.delete(each.id)
     call.announceChange('ACTION', findShop(salon, action))
     return ok(null, { message: '删除成功' })
   })

@@ -59,6 +59,11 @@ test('a series is deleted from today on', async () => {
   salon.actions.get(first.id)!.actionTime = midnight(today, -1)
   await ask(owner, `DELETE ${path}/action/${second.id}?batchSerial=${first.batchSerial}`)
   expect([first, second, third].map(({ id }) => salon.actions.has(id))).toEqual([true, false, false])
+
+  const [open, later] = take((await add(rule)).content, 2)
+  await ask(owner, `DELETE ${path}/action/${open.id}`)
+  const remove = async () => (await ask(owner, `DELETE ${path}/action/${open.id}?batchSerial=${open.batchSerial}`)).code
+  expect([await remove(), salon.actions.has(later.id), await remove()]).toEqual(['SUCCESS', false, 'NOT_FOUND'])
 })
 
 test('a batch is for listed customers, for all that a search finds, or for all except some', async () => {

@@ -47,3 +47,11 @@ test('pickers begin with what all those ticked have in common', () => {
   actions.selectCustomers([3], true)
   expect([sharedTags.value, sharedClasses.value]).toEqual([[], []])
 })
+
+test('a selected customer stays selected when a change moves their row out of the loaded ones', () => {
+  const rows = ref([{ id: 1 }, { id: 2 }] as Customer[])
+  const actions = useMemberListActions({} as MemberListState, rows)
+  actions.selectCustomers([1, 2], true)
+  rows.value = [{ id: 3 }, { id: 1 }] as Customer[]
+  expect(actions.selectedCustomers.value.map(({ id }) => id)).toEqual([1, 2])
+})

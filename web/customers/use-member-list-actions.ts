@@ -1,7 +1,8 @@
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, watch, type Ref } from 'vue'
 import { can } from '@/core/metadata/permissions'
 import type { Customer } from '@/core/records/customer'
 import { router } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { listClasses } from '@/salon/customer-classes/class-change'
 import { useChosenCustomers } from '@/salon/customer-selection/chosen-customers'
 import { getEntry, isBatch, type BatchAction, type ListAction } from './menu-entries'
@@ -24,7 +25,13 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
   /** The operation for which the user is selecting customers. */
   const batchAction = ref<BatchAction>()
   const choice = useChosenCustomers(total)
-  const selectedCustomers = computed(() => rows.value.filter(({ id }) => choice.isSelected(id)))
+  /** The customers of all rows so far, because a colleague's change can move a selected customer out of the loaded rows. */
+  const known = shallowReactive(new Map<Id, Customer>())
+  watch(rows, now => now.forEach(row => known.set(row.id, row)), { immediate: true, flush: 'sync' })
+  const selectedCustomers = computed(() => {
+    const { mode, ids } = choice.chosen.value
+    return mode === 'N' ? ids.flatMap(id => known.get(id) ?? []) : rows.value.filter(({ id }) => choice.isSelected(id))
+  })
 
   /** Whether the merchant has customer grades. */
   const hasGrades = () => state.config.value.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'

@@ -53,9 +53,10 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
 
   /**
    * Changes the chosen shop and employees, also for the other customer pages, and lists all their customers in the server's order. Ends a
-   * search.
+   * search, and deselects all customers.
    */
   function choose(choice: QuickChoice) {
+    actions.clear()
     state.choose(choice)
     return show({})
   }

@@ -142,8 +142,9 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     /** Key of the column for today or the current month. */
     currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),
     show: (requested: ListRequest) => show(requested),
-    /** Shows the customers of the chosen shop and employees. Ends a search, and removes the chosen order. */
+    /** Shows the customers of the chosen shop and employees. Ends a search, removes the chosen order, and deselects all customers. */
     choose(choice: QuickChoice) {
+      actions.clear()
       state.choose(choice)
       return show({})
     },

@@ -1,7 +1,7 @@
 import type { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
 import { classifyChange, customerChange, gradeChange, type CustomerChange } from '@/core/records/customer-lists'
 import type { Permission } from '@/core/records/permissions'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
 import { moveBirthdayToDos } from '../follow-ups/current-facts'
@@ -10,7 +10,7 @@ import { ok, Refusal } from '../replies'
 import { createAssignments, replacedStaffFields } from '../salon/assignment'
 import { mayRestore, setInvalid } from './invalid-customers'
 import { setTags } from './phases'
-import type { Customer } from '../salon/records'
+import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { hour } from '../salon/time'
 import { refuseUnless, seesShop } from '../sign-in/roles'
@@ -89,6 +89,18 @@ function changeInviter(salon: Salon, customer: Customer, inviter: Customer | und
   if (inviter) inviter.isInvitor = 'Y'
 }
 
+/** Milliseconds for which an assignment keeps the server busy, so that the app can be tried with a server that assigns in the background. */
+const assignmentTime = 300
+const lastAssignments = new WeakMap<Staff, EpochMs>()
+
+/** Starts an assignment of customers. Refuses the request if the employee's previous assignment is still running. */
+function startAssignment(me: Staff) {
+  if (Date.now() < (lastAssignments.get(me) ?? 0) + assignmentTime) {
+    throw new Refusal('DISTRIBUTION_TASK_INPROGRESS', '上一次分配还在处理中，请稍后再试')
+  }
+  lastAssignments.set(me, Date.now())
+}
+
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
 /** Sets `lastUpdateTs` of the customers in `customerIds` to now, and reloads the customers on the screens of their shops. */
@@ -133,6 +145,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (staff.length || cleared.length) {
       refuseUnless(call.me, 'assignCustomersToStaff')
       if (customers.some(each => each.shopId !== shopId)) throw new Refusal('INVALID_PARAMS', '只能分配给顾客所在门店的员工')
+      startAssignment(call.me)
     }
 
     Object.assign(first, own)

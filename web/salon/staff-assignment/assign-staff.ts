@@ -6,6 +6,7 @@ import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
+import { wait } from '@/runtime/wait'
 import { loadCustomers } from '../load-customers'
 import {
   listAssignableStaff,
@@ -62,6 +63,10 @@ function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaf
   return { ...(users.length && { users }), isClearAdviser: flag('FIRST'), isClearUser: flag('SECOND') }
 }
 
+/** Milliseconds until a request is sent again that the server has refused because it is still working on the previous one. */
+const retryInterval = 500
+const mostRetries = 60
+
 /**
  * Prepares the sheet `staff-assignment` for one or several customers of a shop, without sending anything. Returns the employees to choose
  * from (`groups`) and those who are already chosen (`ticked`), because all these customers have them and the user may remove them.
@@ -89,9 +94,9 @@ export function prepareAssignment(
 
   /**
    * Assigns the chosen employees to all selected customers. Sends one request for all customers who get the same employees, and none for
-   * those whose employees stay the same. Returns the reply of the last request, or a success if none was necessary. Stops when the server
-   * refuses a request, and rejects if there is no response. Some customers may then already be changed; another call changes only the
-   * others.
+   * those whose employees stay the same. Waits if the server is still working on the previous one of these requests. Returns the reply of
+   * the last request, or a success if none was necessary. Stops when the server refuses a request, and rejects if there is no response. Some
+   * customers may then already be changed; another call changes only the others.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
     const requests: { change: StaffChange; customerIds: Id[] }[] = []
@@ -104,8 +109,13 @@ export function prepareAssignment(
       else requests.push({ change, customerIds: [id] })
     }
     let reply: Reply = { code: 'SUCCESS', content: null }
-    for (const { change, customerIds } of requests) {
-      reply = await updateCustomer({ ...change, shopId, customerIds, detailUp: 'Y' })
+    for (const [at, { change, customerIds }] of requests.entries()) {
+      const send = () => updateCustomer({ ...change, shopId, customerIds, detailUp: 'Y' })
+      reply = await send()
+      for (let retries = 0; at > 0 && reply.code === 'DISTRIBUTION_TASK_INPROGRESS' && retries < mostRetries; retries++) {
+        await wait(retryInterval)
+        reply = await send()
+      }
       if (reply.code !== 'SUCCESS') break
     }
     return reply

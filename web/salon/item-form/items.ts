@@ -55,11 +55,11 @@ const emptyBlank = '#填空#'
 export const isAnswered = ({ answer }: FormItem) => answer.some(text => text && text !== emptyBlank)
 
 /**
- * Returns the answer of an item as a text, or "--" without an answer. For options without pictures, the text contains the labels of the
- * chosen ones. Answers of other kinds than text, numbers, times and these options are returned as stored, for example as picture paths.
+ * Returns the answer of an item as a text, or "--" without an answer. For options, the text contains the labels of the chosen ones.
+ * Pictures are returned as their paths.
  */
 export function answerText(item: FormItem) {
-  if (item.kind !== 'choices') return item.answer.filter(Boolean).join('、') || '--'
+  if (item.kind !== 'choices' && item.kind !== 'pictureChoices') return item.answer.filter(Boolean).join('、') || '--'
   const chosen = item.choices.filter(({ value }) => item.answer.includes(value))
   return chosen.map(({ label }) => label).join('、') || '--'
 }

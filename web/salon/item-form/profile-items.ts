@@ -173,6 +173,24 @@ function mergeMarks(item: Read<ProfileItem>, latest?: ProfileItem): Read<Profile
   return { ...item, answer: item.answer.map((path, place) => (path === (before[place] ?? '') ? (now[place] ?? '') : path)) }
 }
 
+/**
+ * Returns the latest version of those questions for which saving `items` would remove an answer that others have entered since the user
+ * opened the form. `latest` are all questions of the form with their stored answers. Answers that the user's own contain don't count.
+ */
+export function findReplacedAnswers(items: readonly Read<ProfileItem>[], latest: readonly ProfileItem[]): FormItem[] {
+  return items.flatMap(item => {
+    const current = latest.find(({ profileItemId }) => profileItemId === item.stored.profileItemId)
+    if (!current) return []
+    const now = readProfileItem(current)
+    const kept = [...readProfileItem(item.stored).answer, ...mergeMarks(item, current).answer]
+    const isKept = (text: string) =>
+      kept.includes(text)
+      || (now.kind === 'text' && item.answer.some(typed => typed.includes(text)))
+      || (now.kind === 'marks' && now.originals.includes(text))
+    return now.answer.every(text => !text || isKept(text)) ? [] : now
+  })
+}
+
 interface ProfileTarget {
   profileSetId: ProfileSet['id']
   shopId?: Id

@@ -5,7 +5,7 @@ import type { LogItem } from '@/core/records/service-log'
 import { provideServices } from '@/core/services'
 import { answerText, cutDecimals, findFault } from './items'
 import { readLogItem, writeLogItem } from './log-items'
-import { isAnswerChanged, readProfileItem, writeContent, writeProfile } from './profile-items'
+import { findReplacedAnswers, isAnswerChanged, readProfileItem, writeContent, writeProfile } from './profile-items'
 
 beforeEach(() => provideServices({ environment: { sourceUrl: 'https://pictures.example' } as Environment }))
 
@@ -64,6 +64,24 @@ describe('an item of a customer’s profile', () => {
       { value: 'r', imgSrc: 'marked.png' },
     ])
     expect(writeContent(readProfileItem({ ...stored, content: undefined }))).toEqual(faces)
+  })
+
+  it.each<[ProfileItem['type'], string[], string[], string[], boolean]>([
+    ['TEXT', [], ['花粉'], ['精油'], true],
+    ['TEXT', [], ['花粉'], ['精油、花粉'], false],
+    ['TEXT', ['花粉'], [], ['精油'], false],
+    ['RADIO', [], ['有'], ['没有'], true],
+    ['CHECKBOX', ['1'], ['1', '2'], ['1', '2', '敏感'], false],
+  ])('%s %j that others have changed to %j, and the user to %j, needs a question: %s', (type, before, now, typed, isReplaced) => {
+    const read = { ...readProfileItem(item(type, { content: before })), answer: typed }
+    expect(findReplacedAnswers([read], [item(type, { content: now })])).toHaveLength(isReplaced ? 1 : 0)
+  })
+
+  it('is asked about only if two have drawn on the same picture', () => {
+    const read = readProfileItem(item('EXAMPLE_IMG', { options: faces }))
+    const latest = [item('EXAMPLE_IMG', { options: faces, content: [faces[0]!, { value: 'r', imgSrc: 'theirs.png' }] })]
+    expect(findReplacedAnswers([{ ...read, answer: ['mine.png', ''] }], latest)).toHaveLength(0)
+    expect(findReplacedAnswers([{ ...read, answer: ['', 'mine.png'] }], latest)).toHaveLength(1)
   })
 
   it('is sent only if its answer was changed, so that changes by others aren’t lost', () => {

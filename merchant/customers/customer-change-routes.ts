@@ -30,18 +30,23 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
 
 /**
  * Makes invalid customers valid again. If the user is an adviser or beautician, also assigns the customers to the user, who replaces their
- * former employee in this position. Refuses the request if the user may not restore one of the customers, or if two valid customers of a
- * shop would then have the same mobile number.
+ * former employee in this position. Refuses the request if the user may not restore one of the customers, if two valid customers of a shop
+ * would then have the same mobile number, or if a colleague has just restored a customer who would have been assigned to the user.
  */
 function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
-  const customers = body
-    .customerIds!.map(id => {
-      const invalid = salon.customers.get(Number(id))
-      if (mayRestore(me, invalid)) return invalid!
-      refuseUnless(me, 'setCustomersInvalid')
-      return customer(id)
-    })
-    .filter(({ isInvalid }) => isInvalid === 'Y')
+  const requested = body.customerIds!.map(id => {
+    const invalid = salon.customers.get(Number(id))
+    if (mayRestore(me, invalid)) return invalid!
+    refuseUnless(me, 'setCustomersInvalid')
+    return customer(id)
+  })
+  const customers = requested.filter(({ isInvalid }) => isInvalid === 'Y')
+  const isAssignedToUser = role === 'FIRST' || role === 'SECOND'
+  const taken = isAssignedToUser && requested.find(each => each.isInvalid === 'N' && !each.users.some(({ no }) => no === me.no))
+  if (taken) {
+    const staff = salon.staff.where(each => each.shopId === taken.shopId && taken.users.some(({ no }) => no === each.no))
+    throw new Refusal('CUSTOMER_IS_VALID', `该顾客已由同事恢复，现由${staff.map(({ name }) => name).join('、')}负责`)
+  }
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
     refuseUsedMobile(salon, mobile, shopId)
@@ -51,7 +56,7 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   }
   for (const each of customers) {
     setInvalid(salon, each, 'N', Date.now())
-    if (role !== 'FIRST' && role !== 'SECOND') continue
+    if (!isAssignedToUser) continue
     Object.assign(each, replacedStaffFields(each, createAssignments(salon, me.shopId, [{ positionNo: role, no: me.no }])))
   }
 }

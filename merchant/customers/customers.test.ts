@@ -214,15 +214,18 @@ test('a customer who is entered later as inviter is listed as one, until another
 
 test('an invalid customer is assigned to the employee who restores them', async () => {
   /** Asks for the invalid customer with the mobile number, as the app does when an employee registers a customer. */
-  const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
-  const { id } = firstOf(salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11))
+  const check = (person = beautician) => ask<Customer | null>(person, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
+  const customer = firstOf(salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11))
+  const { id } = customer
+  customer.users = []
   // To restore an invalid customer, the employee has to enter the mobile number first. The id isn't enough.
   expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
-  expect((await check()).content!.id).toBe(id)
+  for (const person of [beautician, adviser]) expect((await check(person)).content!.id).toBe(id)
   expect((await search(beautician, { customerIds: [id] })).count).toBe(0)
   expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('SUCCESS')
   expect((await check()).content).toBe(null)
   expect((await search(beautician, { customerIds: [id] })).count).toBe(1)
+  expect((await change(adviser, { customerIds: [id], isInvalid: 'N' })).message).toBe('该顾客已由同事恢复，现由苏晚晴负责')
 
   // A valid customer of a colleague can't be restored.
   const another = firstOf(

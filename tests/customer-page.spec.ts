@@ -114,7 +114,10 @@ test('two employees assign beauticians to a customer at the same time, and both 
   for (const name of free.slice(0, 2)) await expect(page.getByRole('button', { name: /^美容师/ })).toContainText(name)
 })
 
-test('an adviser assigns beauticians but not advisers, and an invalid customer is read-only until restored', async ({ page, merchant }) => {
+test('an adviser assigns beauticians but not advisers, restores an invalid customer, and then gives the customer away', async ({
+  page,
+  merchant,
+}) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
   await page
@@ -140,6 +143,14 @@ test('an adviser assigns beauticians but not advisers, and an invalid customer i
   await expect(page.getByRole('button', { name: /备注/ })).toBeDisabled()
   await choose('恢复无效客')
   await expect(tags).toBeVisible()
+
+  await page.getByRole('button', { name: '编辑', exact: true }).click()
+  await layer.getByRole('button', { name: /^美容师/ }).click()
+  await page.getByRole('checkbox', { name: '移除分配的顾问' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('该顾客已不由您负责')).toBeVisible()
+  await page.getByRole('button', { name: '知道了' }).click()
+  await page.waitForURL(/memberList/)
 })
 
 test('on a slow connection the chosen tab stays open, and a record that could not be reloaded after a change says so', async ({

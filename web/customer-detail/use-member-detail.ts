@@ -9,10 +9,12 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 /** Loads a customer's record. Until it has loaded, `customer` contains the data with which the page was opened. */
 export function useMemberDetail(opened: CustomerPreview) {
+  const isWithdrawn = ref(false)
   const { answer, failure, loading, load } = useLatest(
     async (id: Id) => {
       const weComUserId = metadata.getWxworkInfo('weComUserId')
       const reply = await getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER', ...(weComUserId ? { weComUserId } : {}) })
+      isWithdrawn.value = !!answer.value && reply.code === 'AUTHORITY_FAIL'
       return { record: contentOf(reply), at: reply.timestamp }
     },
     { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'], shops: findShop },
@@ -35,9 +37,14 @@ export function useMemberDetail(opened: CustomerPreview) {
     isWhole: computed(() => !!answer.value),
     /** Whether the record may be out of date, because reloading it has failed. */
     isOld,
+    /** Whether the user could see the record when the page was opened, but no longer, for example because the customer was reassigned. */
+    isWithdrawn,
     failure,
     loading,
-    reload: () => load(preview.value.id),
+    reload() {
+      isWithdrawn.value = false
+      return load(preview.value.id)
+    },
     /** Shows another customer: first the data in `another`, then the complete record. Resolves when the record has loaded. */
     async show(another: CustomerPreview) {
       preview.value = another

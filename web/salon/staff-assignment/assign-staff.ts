@@ -70,8 +70,8 @@ const mostRetries = 60
 /**
  * Prepares the sheet `staff-assignment` for one or several customers of a shop, without sending anything. Returns the employees to choose
  * from (`groups`) and those who are already chosen (`ticked`), because all these customers have them and the user may remove them.
- * `withOthers` lists the positions in which a customer has other employees, who stay. `isChanged` returns whether a choice has to be saved,
- * and `assign` saves it. Without `departmentNo`, the sheet offers the positions of the shop's first department.
+ * `withOthers` lists the positions in which a customer has other employees, who stay unless the position is cleared, and `withFixed` those in
+ * which a customer has employees whom the user can't remove. `isChanged` returns whether a choice has to be saved, and `assign` saves it. Without `departmentNo`, the sheet offers the positions of the shop's first department.
  */
 export function prepareAssignment(
   customers: readonly Pick<Customer, 'id' | 'users'>[],
@@ -88,6 +88,7 @@ export function prepareAssignment(
   const isKept = (user: AssignedStaff, at: number) =>
     !includes(ticked, user) && (isOfferedIn(groups, user) || !includes(removable[at]!, user))
   const others = customers.flatMap(({ users }, at) => (users ?? []).filter(user => isKept(user, at)))
+  const fixed = customers.flatMap(({ users }, at) => (users ?? []).filter(user => !includes(removable[at]!, user)))
 
   /** Whether there is something to save. */
   const isChanged = ({ users, cleared }: StaffChoice) => cleared.length > 0 || !hasSameStaff(users, ticked)
@@ -121,7 +122,8 @@ export function prepareAssignment(
     return reply
   }
 
-  return { groups, ticked, withOthers: others.map(({ positionNo }) => positionNo), isChanged, assign }
+  const positionsOf = (staff: readonly AssignedStaff[]) => staff.map(({ positionNo }) => positionNo)
+  return { groups, ticked, withOthers: positionsOf(others), withFixed: positionsOf(fixed), isChanged, assign }
 }
 
 export type Assignment = ReturnType<typeof prepareAssignment>

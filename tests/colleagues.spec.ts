@@ -110,11 +110,19 @@ test('a customer’s remark that a colleague has just changed isn’t replaced w
     await phone.locator('button.remark').click()
     await expect(text(phone)).toBeFocused()
   }
+  // An editor in which nothing was typed shows the colleague's remark, which can then be replaced without a question.
+  await text(other).fill('对精油过敏')
+  await save(other)
+  await expect(text(page)).toHaveValue('对精油过敏')
+  await text(page).fill('喜欢安静')
+  await save(page)
+  await expect(text(page)).toBeHidden()
+
+  for (const phone of [page, other]) await phone.locator('button.remark', { hasText: '喜欢安静' }).click()
+  await text(page).fill('喜欢坐窗边')
   await text(other).fill('已怀孕，不做光电')
   await save(other)
   await expect(text(other)).toBeHidden()
-
-  await text(page).fill('喜欢坐窗边')
   await save(page)
   await expect(page.getByRole('alertdialog')).toContainText('已怀孕，不做光电')
   await page.getByRole('button', { name: '继续编辑' }).click()

@@ -1,5 +1,5 @@
 import { dayjs } from '@/core/format/salon-time'
-import { dayLabel, daysAgo, formatTime } from '@/core/format/dates'
+import { comingDay, daysAgo, formatTime, weekdayOf } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import { commonSorts, createEventSort, isUnfinished, type EventKind } from './event-kind'
 import { fact } from './fact'
@@ -22,7 +22,11 @@ export const birthdayEvent: EventKind = {
   hint: '最近过生日事件中, 记录了顾客的生日信息， 在顾客生日到来之前关怀顾客能给顾客更好的体验！你可以在事件详情中记录与顾客的沟通反馈， 以便更好的服务顾客哦。',
   finishedNotice: '位顾客生日已过期，系统已为您自动完成该事件',
   sorts: [...commonSorts, createEventSort('生日升序排列', 'e.birth_day', 'asc'), createEventSort('生日降序排列', 'e.birth_day', 'desc')],
-  summarize: ({ birthDay }, now) => (birthDay ? dayLabel(findNearestBirthday(birthDay, now), now) : ''),
+  summarize({ birthDay }, now) {
+    if (!birthDay) return ''
+    const day = findNearestBirthday(birthDay, now)
+    return `${formatTime(day, 'MM-DD')}（${comingDay(day, now) ?? weekdayOf(day)}）`
+  },
   describe(event, now) {
     const { birthDay, customerSnapshot } = event
     const date = formatTime(birthDay, 'MM-DD')

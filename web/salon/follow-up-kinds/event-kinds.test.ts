@@ -32,6 +32,7 @@ test.each<[EventType, object, string, string | undefined, RegExp?]>([
     '30天',
   ],
   ['BIRTH', { birthDay: at('1990-06-15') }, '06-15（周一）', '5天', /^顾客林生日06-15/],
+  ['BIRTH', { birthDay: at('1990-06-12') }, '06-12（后天）', '2天'],
   ['BIRTH', { birthDay: at('1990-06-09') }, '06-09（周二）', '06-09'],
   [
     'RIGHTS',

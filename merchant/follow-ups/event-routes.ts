@@ -119,7 +119,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const text = parseFollowUp(body)
     if (event.eventStatus === 'FINISHED') throw new Refusal('EVENT_FINISHED', '该事件已经完成')
     const createUser = { id: me.id, name: me.name }
-    const { id } = salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
+    salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
     if (body.isFinished === 'Y') Object.assign(event, withCurrentFacts(salon, event), { eventStatus: 'FINISHED' })
     call.announceChange('EVENT', findShop(salon, event))
     return ok(null, { message: '保存成功' })

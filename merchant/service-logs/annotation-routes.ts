@@ -52,7 +52,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     const log = findReadableLog(call, body.logId)
     const text = parseAnnotation(body)
     announceLog(call, log)
-    const annotation = salon.annotations.add({
+    salon.annotations.add({
       ...text,
       logId: log.id,
       status: 'NORMAL',

@@ -20,7 +20,7 @@ export const reportAnnotationRoutes: Routes = withPermission('openReports', ({ f
       if (findAnnotations(salon, report).some(({ createUser }) => createUser.id === me.id))
         throw new Refusal('INVALID_STATE', '您已批注过该汇报')
       const { id: reportId, userId, type, reportDateStart, reportDateEnd } = report
-      const annotation = reportAnnotationsOf(salon).add({
+      reportAnnotationsOf(salon).add({
         ...text,
         reportId,
         createUser: { id: me.id, name: me.name },

@@ -8,7 +8,6 @@ import { provideStandIns } from './test-services'
 import { followOthersChanges, onChange, reportChange, type Subject } from './changes'
 
 const reloaded: (Subject | 'shop 11')[] = []
-/** Waits for `ms` milliseconds, and returns what was reloaded during this time. */
 async function reloadsIn(ms: number) {
   reloaded.length = 0
   await vi.advanceTimersByTimeAsync(ms)
@@ -37,7 +36,6 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Moves the app to the background ("hidden") or the foreground ("visible"). */
 const setVisibility = (state: DocumentVisibilityState) => {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
   document.dispatchEvent(new Event('visibilitychange'))

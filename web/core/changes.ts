@@ -125,10 +125,10 @@ export const reportChange = (...changed: Subject[]) =>
     ownDelay,
   )
 
-/** Reloads all data after a short delay, whatever its subject. Covered pages reload when they are visible again. */
+/** Reloads all data after a short delay, whatever its subject. */
 export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
-/** Whether a shop is among the `shown` ones. If `shown` is empty or contains only head office (0 or -1), all shops are shown. */
+/** All shops are shown if `shown` is empty or contains only head office (0 or -1). */
 function isOfShop(shown: ShownShops, shopId: Id) {
   const ids = String(shown ?? '')
     .split(',')
@@ -138,9 +138,8 @@ function isOfShop(shown: ShownShops, shopId: Id) {
 }
 
 /**
- * Calls `reload` after a change of one of the subjects `of`. If another page covers the component's page, calls `reload` when the
- * component's page is visible again. `shops` returns the shops whose records the component shows; colleagues' changes in other shops are
- * ignored. Without `shops`, or if it returns no shop, changes in all shops count.
+ * Calls `reload` after a change of one of the subjects `of`. If another page covers the component's page, waits until the component's page
+ * is visible again. `shops` returns the shops whose records the component shows; colleagues' changes in other shops are ignored.
  */
 export function onChange(of: Subject | Subject[], reload: () => unknown, shops?: () => ShownShops) {
   const life = usePageLife()
@@ -163,10 +162,7 @@ export function onChange(of: Subject | Subject[], reload: () => unknown, shops?:
   )
 }
 
-/**
- * Returns the subjects that a socket event is about: none if it reports no change. An event of an unknown type is about chats if it
- * contains a message or a WeChat contact, and otherwise about all subjects.
- */
+/** An event of an unknown type is about chats if it contains a message or a WeChat contact, and otherwise about all subjects. */
 function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   const type = ext?.optType
   // "SYNC" reports no change.
@@ -175,7 +171,6 @@ function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   return ext.wechatHistory || ext.customerWechatId ? ['chat'] : subjects
 }
 
-/** Reports what has changed according to a socket event. */
 function reportEvent(event: SocketMessage) {
   const shopId = Number(event.shopId) || undefined
   const changes = subjectsOf(event).map(subject => ({ subject, shopId }))
@@ -189,10 +184,7 @@ function reportEvent(event: SocketMessage) {
 export function followOthersChanges() {
   /** Whether the app may have missed changes. */
   let hasGap = false
-  /**
-   * Called when the app returns to the foreground or is online again. Reports everything as changed after `othersDelay`, or earlier if the
-   * socket opens.
-   */
+  /** Reports everything as changed after `othersDelay`, or earlier if the socket opens. */
   function reportGap() {
     hasGap = true
     reportWithin(allChanges, othersDelay)

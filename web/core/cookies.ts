@@ -21,10 +21,6 @@ export function setCookie(name: string, value: string, lifetime: string, path = 
  */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
-/**
- * Returns the value of the cookie called `name`, or `undefined` if there is none. Without `name`, returns all values by name. Values aren't
- * decoded, and end at their first comma.
- */
 export function getCookie(name?: string): Record<string, string> | string | undefined {
   const cookies = Object.fromEntries(
     document.cookie.split(';').map(piece => {

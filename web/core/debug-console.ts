@@ -6,7 +6,6 @@ const mostLines = '5000'
 
 let shown: typeof import('eruda').default | undefined
 
-/** Shows a developer console on the phone: log, network, elements, storage and system. */
 async function showDebugConsole() {
   const { default: eruda } = await import('eruda')
   eruda.init({ tool: ['console', 'network', 'elements', 'resources', 'info'], useShadowDom: true, autoScale: true })
@@ -14,7 +13,6 @@ async function showDebugConsole() {
   shown = eruda
 }
 
-/** Hides the console, but doesn't change whether the next start shows it. */
 function hideDebugConsole() {
   shown?.destroy()
   shown = undefined
@@ -32,10 +30,7 @@ export async function setupDebugConsole(db: StorageWrapper) {
   else db.setItem(switchKey, 0)
 }
 
-/**
- * Switches the console on or off, also for the next starts, and returns whether it is on. Rejects if the console's code can't be loaded;
- * the next start then tries to show the console again.
- */
+/** Switches the console on or off, also for the next starts, and returns whether it is on. */
 export async function switchDebugConsole(db: StorageWrapper) {
   if (shown) {
     hideDebugConsole()

@@ -29,11 +29,6 @@ export function createEnvironment({ db, monitor }: Needs) {
   const server = () => toSecureOrigin(setting('serverHost'))
   const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
 
-  /**
-   * Returns the phone's token for push notifications. If the phone has none, or the phone app has no `navigator.appplugin`, returns the
-   * device id, or "not uuid" if this is missing, too. Rejects if the phone app reports an error, sends an unreadable answer, or doesn't
-   * respond within five seconds.
-   */
   async function askPhoneForToken() {
     const plugin = navigator.appplugin
     const deviceId = window.device?.uuid || 'not uuid'
@@ -73,7 +68,7 @@ export function createEnvironment({ db, monitor }: Needs) {
       return `${toSecureOrigin(setting(isTest() ? 'testImageHost' : 'imageHost'))}/`
     },
 
-    /** Sets the phone's new push token, which `getPushToken` then returns. Doesn't send it to the server. */
+    /** Doesn't send the token to the server. */
     setPushToken(token: string) {
       pushToken = token
     },

@@ -20,13 +20,12 @@ function mergeLists(before: WithId[], mine: WithId[], latest: WithId[]) {
   return [...kept, ...latest.filter(item => !find(before, item) && !find(mine, item))]
 }
 
-/** Returns the user's value if the user has changed it, otherwise the latest value. Merges lists of records with ids record by record. */
 function mergeValues(before: unknown, mine: unknown, latest: unknown) {
   if (isSameJson(mine, before)) return latest
   return Array.isArray(before) && Array.isArray(mine) && isListWithIds(latest) ? mergeLists(before, mine, latest) : mine
 }
 
-/** Merges the user's and colleagues' changes to a record, field by field. If both have changed a field, the user's value is used. */
+/** If both have changed a field, the user's value is used. */
 function mergeFields<Fields extends object>(before: Fields, mine: Fields, latest: Fields): Fields {
   const names = Object.keys({ ...latest, ...mine }) as (keyof Fields)[]
   return Object.fromEntries(names.map(name => [name, mergeValues(before[name], mine[name], latest[name])])) as Fields

@@ -9,10 +9,7 @@ const second = 1000
 /** A time on the current day. Changes when a new day has begun, which updates texts such as "本月". */
 export const today = shallowRef(getNow())
 
-/**
- * If a new day has begun since the last call, updates `today` and reloads all data: many figures and lists are those of the current day or
- * month.
- */
+/** Reloads all data on a new day, because many figures and lists are those of the current day or month. */
 function checkDay() {
   const now = getNow()
   if (dayStart(now) === dayStart(today.value)) return

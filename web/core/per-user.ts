@@ -14,7 +14,6 @@ export function perUser<State extends Ref>(create: () => State): State {
   return state
 }
 
-/** Resets all state that was created with `perUser`. Only called when the signed-in user changes. */
 export function resetUserState() {
   for (const reset of resets) reset()
 }

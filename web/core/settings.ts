@@ -34,7 +34,6 @@ declare global {
   }
 }
 
-/** Returns a setting, or an empty text if it isn't set. */
 export function setting<Name extends keyof Settings>(name: Name): Settings[Name] | '' {
   return window.QUORVIA_SETTINGS?.[name] ?? ''
 }
@@ -43,7 +42,7 @@ const isLoopback = (host: string) => /^(localhost|127(\.\d+){3}|\[::1\]|[^/]+\.l
 
 /**
  * Returns a host or address with a secure scheme: "https://…" or "wss://…". Keeps a path, but removes slashes at the end. Only servers on
- * this computer can be used without encryption. Returns an empty text if there is no host.
+ * this computer can be used without encryption.
  */
 export function toSecureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
   const bare = host.replace(/^\w+:\/\//, '').replace(/\/+$/, '')

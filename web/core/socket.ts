@@ -34,23 +34,18 @@ export function createSocket({ environment }: { environment: Environment }) {
   let nurl = ''
   let pingTimer: ReturnType<typeof setTimeout> | undefined
 
-  /**
-   * Returns the address of the socket for a user. `clientId` is the result of `getClientKind`. Without a user, returns the address of the
-   * last connection, or an empty text if there was none.
-   */
+  /** Without a user, returns the address of the last connection. */
   function checkUrl(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId = '') {
     if (!host || !merchantId || !userId) return nurl
     const query = { merchantId, shopId: shopId ?? '', userId, clientId, ts: Date.now() }
     return `${host}/api/socket?${new URLSearchParams(query as unknown as Record<string, string>)}`
   }
 
-  /** Opens a connection and closes the previous one. Connects again after an error. */
   function connect(url: string) {
     socket?.close(1000)
     const task = new WebSocket(url)
     socket = task
     nurl = url
-    /** Returns a function that calls `handle`, unless another connection has replaced this one. */
     const whileCurrent =
       <Input>(handle: (input: Input) => void) =>
       (input: Input) => {
@@ -75,26 +70,20 @@ export function createSocket({ environment }: { environment: Environment }) {
     })
   }
 
-  /**
-   * Connects the socket for a user and closes the previous connection. Without arguments, connects again for the last user, if there is
-   * one.
-   */
+  /** Without arguments, connects again for the last user, if there is one. */
   function initWebSocket(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId?: string) {
     const url = checkUrl(merchantId, shopId, userId, clientId)
     if (url) connect(url)
   }
 
-  /** Sends a text through the socket. If there is no connection, the text is lost, and a new connection is opened for the next ones. */
+  /** If there is no connection, the text is lost, and a new connection is opened for the next ones. */
   function sendWSPush(data: string) {
     if (socket?.readyState === WebSocket.OPEN) return socket.send(data)
     if (socket) log('消息发送失败', `readyState ${socket.readyState}`)
     if (socket?.readyState !== WebSocket.CONNECTING) initWebSocket()
   }
 
-  /**
-   * Sends `data`, and a ping after `interval` milliseconds. From then on, sends a ping at regular intervals, which keeps the connection
-   * open.
-   */
+  /** Sends `data`, and then a ping at regular intervals, which keeps the connection open. */
   function sendPing(interval = pingEvery, data = 'ping') {
     clearTimeout(pingTimer)
     sendWSPush(data)

@@ -7,7 +7,6 @@ export function getQueryVariable(name: string): string | null | undefined {
   return readQuery(location.hash.split('?').at(-1)!)[name]
 }
 
-/** Returns the merchant's id from the start address, or 0 if it contains none. */
 export const readStartMerchantId = () => Number(getQueryVariable('mid')?.replace(/\D/g, '') ?? 0)
 
 /**

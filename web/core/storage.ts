@@ -15,7 +15,6 @@ type TextStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 
 
 const defaultLifetime = 2_592_000
 
-/** Creates a storage whose data is lost when the app is closed or its page is reloaded. */
 function createMemoryStorage(): TextStorage {
   const texts = new Map<string, string>()
   return {
@@ -29,7 +28,7 @@ function createMemoryStorage(): TextStorage {
   }
 }
 
-/** Returns the browser's storage. If the browser denies access to it, the data is only kept in memory. */
+/** If the browser denies access to its storage, the data is only kept in memory. */
 function openLocalStorage(): TextStorage {
   try {
     return window.localStorage ?? createMemoryStorage()
@@ -54,10 +53,7 @@ export function createStorage() {
     texts.removeItem(key)
   }
 
-  /**
-   * Returns a stored value, or `null` if it is missing or has expired. If the entry is damaged, returns an empty text. Expired and damaged
-   * entries are deleted. In the phone app, values don't expire.
-   */
+  /** If the entry is damaged, returns an empty text. Expired and damaged entries are deleted. */
   function readValue(key: string): unknown {
     const text = read(key)
     if (!text) return null
@@ -79,14 +75,12 @@ export function createStorage() {
    */
   function getItem(key: string): unknown
   function getItem<Value>(key: string, description: Reader<Value>): Value | undefined
-  /** Without a description, doesn't check the value, and returns `null` instead of `undefined` if it is missing. */
   function getItem(key: string, description?: Reader<unknown>) {
     const value = readValue(key)
     if (!description) return value
     return value === null ? undefined : description(value)
   }
 
-  /** Deletes all entries for whose keys `shouldRemove` returns `true`. */
   function removeKeys(shouldRemove: (key: string) => boolean) {
     const keys = [texts, overflow].flatMap(storage => Array.from({ length: storage.length }, (_, place) => storage.key(place)!))
     for (const key of keys) if (shouldRemove(key)) removeItem(key)
@@ -116,7 +110,6 @@ export function createStorage() {
     getItem,
     removeItem,
 
-    /** Registers keys that aren't deleted when the user signs out. */
     keepOnSignOut: (...keys: KeptKey[]) => void kept.push(...keys),
     /** Deletes all data of this app, except for the keys registered with `keepOnSignOut`. */
     clearUser: () => removeKeys(key => isRecord(key) && !isKept(key)),

@@ -23,7 +23,6 @@ export function storedValue<Value>(key: string, description: Reader<Value>) {
       if (!isRenewed) renew()
       return db.getItem(key, description)
     },
-    /** Stores the value, and updates the components that show it. */
     write(value: Value) {
       db.setItem(key, value)
       changes.value++

@@ -8,15 +8,11 @@ const appLinks = 'a[href^="tel:"], a[href^="weixin:"]'
 const linkDelay = 1000
 let linkTappedAt = -Infinity
 
-/** Called for each tap. Stores the time if it was on a link that opens another app. */
 function noteLinkTime({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest(appLinks)) linkTappedAt = timeStamp
 }
 
-/**
- * Called before the browser leaves the app. Makes the browser ask for confirmation if there is unsaved input. Links to other apps also
- * trigger this event, although the app stays open, so they cause no question.
- */
+/** Links to other apps also trigger this event, although the app stays open, so they cause no question. */
 function askToStay(event: BeforeUnloadEvent) {
   const opensApp = event.timeStamp - linkTappedAt < linkDelay
   if (opensApp || !stack.some(hasUnsavedInput) || metadata.isSignedOutElsewhere()) return

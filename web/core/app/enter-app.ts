@@ -6,8 +6,8 @@ import type { Id } from '../wire'
 import { connectSocket } from './connect-socket'
 
 /**
- * Opens the home page after the user has signed in or changed to another role. Before that, stores `chosen` for the next sign-in, loads the
- * user's data and connects the socket. If the data can't be loaded, the home page opens nevertheless and shows the error.
+ * Opens the home page after a sign-in or a change of role. If the user's data can't be loaded, the home page opens nevertheless and shows
+ * the error.
  */
 export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginInfo) {
   db.setItem('QYR_BUSINESS_mobile', mobile)

@@ -20,8 +20,8 @@ const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
 /**
- * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Ignores values without "_". Does
- * nothing after a reload, because the page has already used the scene then.
+ * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Does nothing after a reload, because
+ * the page has already used the scene then.
  */
 export function storeOpeningScene() {
   if (currentEntry()) return
@@ -31,9 +31,8 @@ export function storeOpeningScene() {
 }
 
 /**
- * Stores the scanned code for the home page. Reads the code from the address that the caller has stored as `ScanCodeInfo`, and removes this
- * address if it contains no code. Does nothing if there is no address, if it belongs to another edition of the app, or if the code is the
- * same as last time.
+ * Stores the scanned code for the home page, unless it is the same as last time. The caller has stored the scanned address as
+ * `ScanCodeInfo`.
  */
 export function storeLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))

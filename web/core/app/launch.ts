@@ -19,13 +19,12 @@ declare global {
 /** Values of `scene` that mean that the user has opened the app by scanning a code. */
 const scanScenes = [1011, 1012, 1013]
 
-/** Goes back by one step when the user presses the phone's back key. */
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   event?.preventDefault?.()
   void goBack()
 }
 
-/** Stores the phone's new push token. If a user is signed in, also renews the session, which sends the token to the server. */
+/** Stores the phone's new push token, and renews the session, which sends the token to the server. */
 function handlePushToken({ data = '' }: { data?: string }) {
   environment.setPushToken(data)
   // If there is no response, the next renewal sends the new token.
@@ -35,10 +34,7 @@ function handlePushToken({ data = '' }: { data?: string }) {
 /** Decodes an address from a scanned code, which WeChat has encoded twice. */
 const decodeScannedAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURIComponent(text) : text)
 
-/**
- * Called when the app starts or returns to the foreground. Stores a scanned code, and connects the socket. If the user has signed out in
- * another tab, reloads the app instead.
- */
+/** Called when the app starts or returns to the foreground. */
 async function handleAppShow({ query, scene }: ShowOptions) {
   if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', decodeScannedAddress(query.q))
   storeLaunchScene()

@@ -8,9 +8,8 @@ import { chooseEdition } from '../theme/choose-edition'
 import { connectSocket } from './connect-socket'
 
 /**
- * Takes over the session of the previous version of the phone app, and deletes that version's other data. Without a connection, continues
- * with the stored record of the user. Returns `true` if the caller should open home, also if that version wasn't installed. If no user was
- * signed in there, opens the sign-in page and returns `false`.
+ * Takes over the session of the previous version of the phone app, and deletes that version's other data. Returns `true` if the caller
+ * should open home, also if that version wasn't installed. If no user was signed in there, opens the sign-in page and returns `false`.
  */
 export async function migrateOldVersion() {
   const oldVersion = readOldVersionMarker(db)
@@ -36,9 +35,8 @@ export async function migrateOldVersion() {
 }
 
 /**
- * Signs in the user of the previous version: loads the user's data, stores it, chooses the edition, and connects the socket. If the data
- * can't be loaded, continues with what the previous version has stored, because this function runs only once. If the server ends the
- * session, the user is signed out instead.
+ * Signs in the user of the previous version. If the user's data can't be loaded, continues with what that version has stored, because this
+ * function runs only once.
  */
 async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })

@@ -28,8 +28,8 @@ function newUidFn(callback: (reply: BridgeReply) => void) {
 }
 
 /**
- * Sends a request to the phone app. `success` is called with the reply's data, after `read` has converted it. If the reply has no data, the
- * request has failed, and `failure` is called. Without a reply, such as in a browser, neither is called.
+ * Sends a request to the phone app. A reply without data means that the request has failed. Without a reply, such as in a browser, neither
+ * `success` nor `failure` is called.
  */
 function send<Name extends EventName>(
   event: Name,
@@ -45,10 +45,8 @@ function send<Name extends EventName>(
   window.webView?.postMessage({ data: { event, uid, params } })
 }
 
-/** Returns a function that sends a request without parameters. */
 const callWithoutParams = (event: EventName) => (success?: Success, failure?: Failure) => send(event, undefined, success, failure)
 
-/** Returns a function that sends a request with parameters. */
 const callWithParams =
   <Name extends EventName>(event: Name) =>
   (params?: ParamsOf<Name>, success?: Success, failure?: Failure) =>
@@ -56,16 +54,13 @@ const callWithParams =
 
 const device: Record<string, unknown> = { inited: false }
 
-/** Triggers an event on the page's document. Its listeners read `data` as `event.data`. */
 function dispatchPageEvent(name: string, data?: unknown) {
   const event = new Event(name, { bubbles: true, cancelable: true })
   document.dispatchEvent(data === undefined ? event : Object.assign(event, { data }))
 }
 
 /**
- * Handles a message from the phone app. For `init`, stores the phone's data in `device` and triggers the page event `deviceready`. For
- * `registerCall`, triggers `registercall`. Any other message is a reply, and is passed to the callback of its request. Further replies to
- * the same request are ignored, unless `keepalive` was set in the previous one.
+ * Handles a message from the phone app. Further replies to the same request are ignored, unless `keepalive` was set in the previous one.
  */
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {
@@ -107,7 +102,6 @@ const appplugin = {
   setBadgeNumber: callWithParams('setBadgeNumber'),
   appMetadata: callWithoutParams('appMetadata'),
   openMiniProgram: callWithParams('openMiniProgram'),
-  /** Opens an address in the phone's browser. */
   openBrowser: (url: string, success?: Success, failure?: Failure) => send('openBrowser', { url }, success, failure),
   /** Passes the text of a file in the installed package to `success`. */
   loadFile: (filePath: string, success?: Success, failure?: Failure) => send('readFile', { filePath }, success, failure),

@@ -36,7 +36,7 @@ export const resetAccountPassword = (reset: PasswordReset): Promise<Reply> =>
     throw failure
   })
 
-/** Sends a verification code by text message. The code was sent if the reply's `success` is `true`. */
+/** The code was sent if the reply's `success` is `true`. */
 export const sendAccountSmsCode = write<SmsCodeQuery>('GET /account/sms_code', { not_token: true })
 
 /** A slider captcha: a picture with a gap, and the piece that the user has to move into the gap. */
@@ -52,7 +52,6 @@ export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
   not_token: true,
 })
 
-/** Checks the position to which the user has moved the piece. Returns the proof that `sendAccountSmsCode` needs. */
 export const checkCaptcha = write<CaptchaSolution, { captchaVerification: string }>('POST /auth/captcha/check', {
   not_token: true,
 })

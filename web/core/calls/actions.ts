@@ -37,7 +37,7 @@ export const getAutoFinishCount = read<
 
 const changes = 'action'
 
-/** Creates a to-do or a series of them. Returns the new to-dos. */
+/** Creates a to-do or a series of them. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
 /** Creates a to-do for each of several customers. */
 export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/', {

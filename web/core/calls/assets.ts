@@ -60,12 +60,10 @@ export const getPointHistory = read<HistoryQuery, PointRecord[]>('GET /customer/
   returns: list(pointRecord),
 })
 export const getDebts = read<{ customerId: Id }, DebtRecord[]>('GET /customer/{merchantId}/debt', { returns: list(debtRecord) })
-/** Loads the payments with which a customer has reduced a debt. */
 export const getRepayments = read<{ customerId: Id; debHistoryId: Id }, RepaymentRecord[]>('GET /customer/{merchantId}/repayment', {
   returns: list(repaymentRecord),
 })
 
-/** Loads the consultations for which a customer came to the shop. */
 export const getConsultations = read<HistoryQuery, ConsultationList>('GET /medicine/{merchantId}/consult', { returns: consultationList })
 export const getConsultationDetail = read<{ id: Id }, ConsultationDetail>('GET /medicine/{merchantId}/consult_detail/:id', {
   returns: consultationDetail,

@@ -63,7 +63,6 @@ export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shif
 
 /** Assigns shifts or days off. Returns a message to show, or `null`. */
 export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
-/** Deletes assigned shifts and days off by their ids. */
 export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DELETE /attendance/{merchantId}/shift_schedule', {
   changes: 'shift',
   asBody: true,
@@ -73,12 +72,10 @@ export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DE
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
   returns: list(shopHoliday),
 })
-/** Adds holidays for shops. Returns the new records. */
 export const saveVocationSchedule = write<RecordOf<typeof holidayCreations>, ShopHoliday[]>(
   'POST /attendance/{merchantId}/vocation_schedule',
   {
     changes: 'shift',
   },
 )
-/** Deletes one of a shop's holidays. */
 export const deleteVocationSchedule = write<Id>('DELETE /attendance/{merchantId}/vocation_schedule/:id', { changes: 'shift' })

@@ -31,7 +31,6 @@ export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merc
 const openedBooking = shape({ ...reservation.fields, startTime: time as Reader<EpochMs>, endTime: time as Reader<EpochMs> })
 /** Loads one booking. The result is a list with a single element. */
 export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(openedBooking) })
-/** Creates a booking. Returns its id. */
 export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
 export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
 /** Loads how a shop displays its bookings, such as the colour of each status. */

@@ -40,10 +40,7 @@ export interface AuditQuery extends DateRange {
   departmentNo?: string
 }
 
-/**
- * Converts a range of days to milliseconds: from the start of the first day to the end of the last day. The other fields of the query stay
- * the same.
- */
+/** Converts a range of days to milliseconds: from the start of the first day to the end of the last day. */
 export const withWholeDays = <Query extends DateRange>({ startTime, endTime, ...query }: Query) => ({
   ...query,
   ...(startTime && { startTime: readTime(startTime)?.valueOf() }),

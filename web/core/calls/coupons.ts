@@ -13,7 +13,6 @@ export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/
   returns: list(coupon),
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
-/** Loads the merchant's coupon packs. Each consists of coupons that are given together. */
 export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merchantId}/coupon_pack', {
   returns: list(couponPack),
   sends: query => ({ ...query, limitPageSize: 0 }),

@@ -25,7 +25,7 @@ const search = read<CustomerSearch, Customer[]>('POST /customer/{merchantId}/cus
   sends: ({ sceneForm: _, ...filter }) => ({ ...withLists(filter), optType: filter.optType || 'APP_QUERY' }),
 })
 
-/** Searches customers. Lists in the filter can also be given as "3,5" or as a single value. */
+/** Lists in the filter can also be given as "3,5" or as a single value. */
 export const searchCustomers = (filter: CustomerSearch) => search(filter, { scene: filter.sceneForm || 'unknown' })
 
 export interface CustomerQuery {
@@ -37,10 +37,7 @@ export interface CustomerQuery {
 
 const readCustomer = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { returns: customerDetail })
 
-/**
- * Loads a customer's record, and resolves with the server's reply. The record has the customer's id even if the response lacks it, because
- * other requests need it.
- */
+/** Loads a customer's record. It has the customer's id even if the response lacks it, because other requests need the id. */
 export async function getCustomerDetail(query: CustomerQuery) {
   const reply = await readCustomer(query)
   if (reply.content) reply.content.id ??= query.id
@@ -69,7 +66,6 @@ export const getDistributionSummary = read<CustomerScope & Paging, DistributionS
 
 export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer', { changes: 'customer' })
 export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer', { changes: 'customer' })
-/** Changes the classes of several customers. */
 export const updateCustomerClassify = write<ClassifyChange, null>('PATCH /customer/{merchantId}/customer_classify', { changes: 'customer' })
 
 export interface MobileQuery {

@@ -24,7 +24,6 @@ export const getCustomerEvents = read<
   ListedEvent[]
 >('GET /customer/{merchantId}/event_list', { returns: listedEvents })
 export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { returns: customerEvent })
-/** Changes the status of an event. */
 export const updateEvent = write<EventChange, null>('PATCH /customer/{merchantId}/event', {
   changes: 'event',
 })
@@ -32,7 +31,6 @@ export const updateEvent = write<EventChange, null>('PATCH /customer/{merchantId
 export const createEventFlow = write<FollowUpCreation, null>('POST /customer/{merchantId}/event_flow', { changes: 'event' })
 /** Changes or deletes a note on an event. */
 export const updateEventFlow = write<FollowUpChange, null>('PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' })
-/** Loads a review by its own id or by the id of its bill. */
 export const getReview = read<{ id: Id } | { billIds: Id }, VisitReview>('GET /customer/{merchantId}/assessment_detail', {
   returns: visitReview,
 })

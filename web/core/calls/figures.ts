@@ -61,7 +61,6 @@ export const getDistributionCount = read<CustomerScope & { userNos?: string[] },
   'GET /customer/{merchantId}/num_of_distribution_new',
   { returns: orNull(number) },
 )
-/** Returns the number of unread WeChat messages. */
 export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: CommaSeparated }, number | null>(
   'GET /wechat/{merchantId}/un_read_count',
   {

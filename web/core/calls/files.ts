@@ -24,8 +24,8 @@ export interface PictureFile {
 }
 
 /**
- * Uploads a picture as a file, without the user's token if `address` is given. Resolves with the server's reply, also if the server
- * refuses. After a success, the reply's content is a list with the picture's path.
+ * Uploads a picture as a file. Resolves with the server's reply, also if the server refuses. After a success, the reply's content is a list
+ * with the picture's path.
  */
 export function uploadImageFile(picture: Blob, { shopId, module, address, signal }: PictureFile) {
   const data = new FormData()

@@ -23,7 +23,6 @@ import { list, orNull, shape } from '../request/shape'
 import { metadata } from '../services'
 import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 
-/** Loads the targets that are set for a customer in a month. */
 export const getCustomerTargets = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; customerIds: Id },
   CustomerTarget[]
@@ -55,16 +54,12 @@ export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchant
 
 const saveKpiConfig = write<SetTarget[], null>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })
 
-/**
- * Saves targets, and resolves with the server's reply. The user's role is part of the address, because the request's body is a list and has
- * no place for it.
- */
+/** The user's role is part of the address, because the request's body is a list and has no place for it. */
 export async function saveSetTargets(targets: SetTarget[]) {
   const { managerRole: role = '' } = (await metadata.getUser()) ?? {}
   return saveKpiConfig(targets, { role })
 }
 
-/** Loads the customer targets of all employees in a month. */
 export const getAllCustomerTargets = read<TargetScope & Paging, { data: EmployeeTargets[] } | null>(
   'GET /user/{merchantId}/user_kpi_detail',
   {
@@ -73,7 +68,7 @@ export const getAllCustomerTargets = read<TargetScope & Paging, { data: Employee
   },
 )
 
-/** Loads the customer targets of one employee. `detailState` selects targets that have items in this state. */
+/** `detailState` selects targets that have items in this state. */
 export const getEmployeeTargets = read<
   TargetScope & { userId: Id; positionNo?: string; detailState: string } & Paging,
   EmployeeTargetSummary | null
@@ -82,7 +77,7 @@ export const getEmployeeTargets = read<
   sends: query => ({ ...query, scene: 'APP_QUERY_ONE' }),
 })
 
-/** The KPI and period of a ranking, and the employees that it includes. A missing list includes all. */
+/** A missing list of shops, departments or positions includes all. */
 export interface RankingQuery {
   kpiType: KpiCode
   startTime: EpochMs
@@ -95,7 +90,7 @@ export const getRanking = read<RankingQuery & Paging, RankedEmployee[]>('GET /re
   returns: list(rankedEmployee),
 })
 
-/** Loads the user's own place in a ranking. `currentPosition` is needed if all positions are ranked together. */
+/** `currentPosition` is needed if all positions are ranked together. */
 export const getOwnRank = read<RankingQuery & { userId?: Id; currentPosition?: ManagerRole }, OwnRank | null>(
   'GET /report/{merchantId}/user_ranking_detail',
   { returns: orNull(ownRank) },

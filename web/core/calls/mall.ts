@@ -5,7 +5,6 @@ import { optional, orNull, shape, text, type RecordOf } from '../request/shape'
 import type { Id } from '../wire'
 import { nothing } from './convert'
 
-/** Creates a short address that leads to a long one. Returns the short address. */
 export const createShortUrl = write<RecordOf<typeof longUrl>, string>('POST /mall/{merchantId}/short_url')
 /** Creates a link that opens the merchant's mini program. */
 export const createMpUrlScheme = write<RecordOf<typeof miniProgramPage>, string>('POST /mall/{merchantId}/mp_url_scheme')

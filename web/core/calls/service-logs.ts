@@ -47,7 +47,6 @@ export interface ServiceLogQuery extends DateRange, Partial<Paging> {
 const logs = read<ServiceLogQuery, ServiceLog[]>('GET /customer/{merchantId}/log', { returns: list(serviceLog), sends: withWholeDays })
 const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_service_log?id=:id', { returns: list(serviceLog) })
 
-/** Loads the service logs of a period, or a single log by `logId`. */
 export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (query.logId ? oneLog(query.logId) : logs(query))
 
 type UsedTemplate = Pick<LogTemplate, 'code' | 'title'>
@@ -56,7 +55,6 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
   returns: list(shape({ code: text, title: text })),
 })
 
-/** Creates a service log. Returns its id. */
 export const createServiceLog = write<LogCreation, null>('POST /customer/{merchantId}/log', { changes: 'log' })
 export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 /** Shows a service log to the customer, or hides it. */
@@ -79,7 +77,6 @@ export const getUserLogsStatus = read<RecordOf<typeof logStatusQuery>, StaffLogS
   returns: list(staffLogStatus),
 })
 
-/** Loads service logs with their annotations, and how many logs there are, how many are from today, and how many have annotations. */
 export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', {
   returns: annotatedLogs,
 })
@@ -93,12 +90,11 @@ export const updateLogAnnotation = write<LogAnnotationChange, null>('PATCH /cust
 export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', {
   returns: serviceBills,
 })
-/** Loads a customer's visits. */
 export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
   'GET /cashier/{merchantId}/customer_service_time',
   { returns: list(customerVisit) },
 )
-/** Loads an employee's visits. `type` "N" selects those without a service log. */
+/** `type` "N" selects visits without a service log. */
 export const getUserServiceTimes = read<
   { startTs: EpochMs; endTs: EpochMs; shopIdList?: Id | string; departmentNo?: string; userId?: Id; type?: 'N'; isCrossShop?: 'Y' },
   StaffVisits

@@ -6,8 +6,8 @@ import { readContent } from '../request/shape'
 import type { Id } from '../wire'
 
 /**
- * Loads a user's staff record, and resolves with the server's reply, or with `false` if the server refuses. Rejects if the user has no id.
- * Only the metadata store calls this function, because it is created before `request`; everything else calls `getStaffUser`.
+ * Loads a user's staff record. Resolves with `false` if the server refuses. Only the metadata store calls this function, because it is
+ * created before `request`; everything else calls `getStaffUser`.
  */
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }

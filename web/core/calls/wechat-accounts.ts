@@ -15,7 +15,6 @@ import { read, write } from '../request/calls'
 import { id, list, optional, orNull, shape, text, type RecordOf } from '../request/shape'
 import type { Id } from '../wire'
 
-/** Loads the service accounts of a shop. */
 export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechats>('GET /wechat/{merchantId}/shop_wechat', {
   returns: shopWechats,
 })
@@ -35,7 +34,6 @@ export const createWechatLoginQr = write<RecordOf<typeof loginQrRequest>, (Wecha
 export const checkWechatLogin = read<RecordOf<typeof loginCheck>, WechatLogin | null>('POST /wechat/{merchantId}/check_login', {
   returns: orNull(wechatLogin),
 })
-/** Checks whether a service account is still signed in, and returns its status. */
 export const refreshWechatLoginStatus = write<RecordOf<typeof gatewayAccount>, { loginStatus: string }>(
   'POST /wechat/{merchantId}/login_status',
   {

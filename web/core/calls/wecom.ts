@@ -63,7 +63,6 @@ export const getCustomersToAddCounts = read<TaskQuery & { type: 'COUNT_TOTAL' },
   { returns: customerToAddCounts },
 )
 export type CustomersToAddType = 'QUERY_WAITTING_ADD' | 'QUERY_WAITTING_PASS' | 'QUERY_ADDED' | 'QUERY_ALL'
-/** Loads the customers who have a certain status in a task for adding customers as WeCom contacts. */
 export const getCustomersToAdd = read<TaskQuery & { type: CustomersToAddType } & Paging, CustomerToAdd[]>(
   'GET /wecom/{merchantId}/batch_add_customer_task_detail',
   { returns: list(customerToAdd) },

@@ -10,7 +10,6 @@ const listeners: (() => void)[] = []
 /** Calls `listener` each time a reply has set the server's time. */
 export const onServerTime = (listener: () => void) => void listeners.push(listener)
 
-/** Sets the server's current time. Called for each reply. */
 export function setServerTime(time: EpochMs) {
   phoneAhead = Date.now() - time
   for (const listener of listeners) listener()

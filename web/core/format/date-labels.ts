@@ -2,10 +2,9 @@ import { getNow } from './clock'
 import { formatTime, periodOf, readTime, type Time } from './dates'
 
 /**
- * Formats a period: "03-02~03-20", or "03-02" for a single day, with `pattern` for each day. A whole month is "3月", without the year, and a
- * whole year is "2025年"; the current month or year counts as whole if the period ends today. Days that are at least a year apart are
- * written like "2025-03-02", whatever the pattern. If `start` or `end` is missing, formats only the other day; if both are missing, formats
- * today.
+ * Formats a period: "03-02~03-20", or "03-02" for a single day. A whole month is "3月", without the year, and a whole year is "2025年"; the
+ * current month or year counts as whole if the period ends today. If `start` or `end` is missing, formats only the other day; if both are
+ * missing, formats today.
  */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
   const today = getNow()

@@ -41,7 +41,6 @@ const years =
  * Returns 1 if a month of a lunar year has 30 days, otherwise 0. `code` is the year's entry in `years`, and `index` the month's position.
  */
 const isLong = (code: number, index: number) => (code >> index) & 1
-/** Returns the number of months in a lunar year: 13 if it has a leap month, otherwise 12. `code` is the year's entry in `years`. */
 const monthCount = (code: number) => (code >> 13 ? 13 : 12)
 
 /** The entry in `years` of each lunar year, and the day on which the year starts. */
@@ -100,7 +99,6 @@ const terms: [name: string, offset: number, drift: number][] = [
   ['冬至', 2228, 2427],
 ]
 
-/** Returns the solar term that starts on a day, such as "清明", or an empty text. */
 function getSolarTerm(year: number, month: number, day: number) {
   const passed = year - 1948
   // The first four solar terms of a year are before its leap day.
@@ -141,14 +139,12 @@ const solarFestivals: Record<string, string> = {
 /** Festivals that are on the second or third Sunday of a month. */
 const sundayFestivals: Record<number, [week: number, name: string]> = { 5: [2, '母亲节'], 6: [3, '父亲节'] }
 
-/** Returns the festival on a day of the solar calendar, or an empty text. */
 function getSolarFestival(year: number, month: number, day: number) {
   const [week, name] = sundayFestivals[month] ?? []
   const isSunday = new Date(year, month - 1, day).getDay() === 0
   return solarFestivals[`${month}-${day}`] ?? (isSunday && Math.ceil(day / 7) === week ? name! : '')
 }
 
-/** Returns the lunar festival on a day of the solar calendar, or an empty text. */
 function getLunarFestival(year: number, month: number, day: number) {
   const lunar = toLunar(year, month, day)
   if (!lunar || lunar.isLeap) return ''
@@ -156,10 +152,7 @@ function getLunarFestival(year: number, month: number, day: number) {
   return isLastOfYear ? '除夕' : (lunarFestivals[`${lunar.month}-${lunar.day}`] ?? '')
 }
 
-/**
- * Returns the festivals and the solar term of a date, or empty texts if there are none. The lunar festival and the solar term are also
- * empty before 1950 and after 2060.
- */
+/** The lunar festival and the solar term are empty before 1950 and after 2060. */
 export function getFestivals(year: number | string, month: number | string, day: number | string): CalendarDay {
   const date = [Number(year), Number(month), Number(day)] as const
   const isKnown = date[0] > firstYear && date[0] <= lastYear

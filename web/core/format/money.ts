@@ -18,13 +18,11 @@ function toIntegers(a: number, b: number) {
   return [Math.round(a * scale), Math.round(b * scale), scale] as const
 }
 
-/** Adds two decimal numbers without a rounding error. */
 function add(a: number, b: number) {
   const [left, right, scale] = toIntegers(a, b)
   return (left + right) / scale
 }
 
-/** Multiplies two decimal numbers without a rounding error. */
 function multiply(a: number, b: number) {
   const [left, right, scale] = toIntegers(a, b)
   return (left * right) / scale / scale

@@ -8,7 +8,7 @@ export interface Month {
   month: number
 }
 
-/** Returns the month of a time, or the current month if the time is invalid. January is 1. */
+/** Returns the current month if the time is invalid. */
 export function monthOf(time: Time): Month {
   const day = readTime(time) ?? dayjs()
   return { year: day.year(), month: day.month() + 1 }
@@ -16,16 +16,13 @@ export function monthOf(time: Time): Month {
 
 const firstDay = ({ year, month }: Month) => `${year}/${month}/1`
 
-/** Returns the month that is a number of months later, or earlier if the number is negative. */
 export function addMonths({ year, month }: Month, months: number): Month {
   const index = year * 12 + month - 1 + months
   return { year: Math.floor(index / 12), month: (index % 12) + 1 }
 }
 
-/** Returns the first and the last millisecond of a month. */
 export const monthPeriod = (month: Month): Period => periodOf('month', firstDay(month))
 
-/** Returns the number of months between two months. Negative if `to` is earlier. */
 export const monthsBetween = (from: Month, to: Month) => (to.year - from.year) * 12 + to.month - from.month
 
 export const isSameMonth = (one: Month, other: Month) => monthsBetween(one, other) === 0

@@ -21,10 +21,7 @@ const locales: Record<string, string> = {
   zh: 'zh-CN',
 }
 
-/**
- * Returns which of the `phonePatterns` applies to a number: a locale such as "en-US", or "unformatted". `code` and `given` are described in
- * `PhoneOptions`.
- */
+/** Returns which of the `phonePatterns` applies to a number: a locale such as "en-US", or "unformatted". */
 function chooseLocale(number: string, code: string | undefined, given: InterConfig = {}) {
   if (code && code !== 'isLimitMobile') return locales[code] ?? code
   const { countryCode, isLimitMobile } = { ...given, ...metadata.getInterConfig() }
@@ -34,10 +31,7 @@ function chooseLocale(number: string, code: string | undefined, given: InterConf
 
 const fixedLine = /^(\+\d{2}-)?0\d{2,3}-\d{7,8}$/
 
-/**
- * Whether a text is a valid phone number: by default a mobile number of the merchant's country. With the type "fixed", only landline
- * numbers are valid.
- */
+/** Whether a text is a valid phone number: by default a mobile number of the merchant's country. */
 export function isValidPhone(number: string | number, { type, code, merchantInterConfig }: PhoneOptions = {}) {
   const text = String(number)
   if (type === 'fixed') return fixedLine.test(text)

@@ -14,13 +14,9 @@ export const twoDigits = (value: number) => String(value).padStart(2, '0')
 export const withUnit = (value: number | null | undefined, unit = '') =>
   value === undefined || value === null ? '--' : `${groupDigits(value)}${unit}`
 
-/** Returns the number in a range that is closest to a value. */
 export const clamp = (value: number, minimum: number, maximum: number) => Math.max(minimum, Math.min(value, maximum))
 
-/**
- * Converts a figure to a number, even if the server sent it as text: "12" becomes 12, and "43%" becomes 43. Returns `undefined` if it is
- * unknown.
- */
+/** Converts a figure to a number, even if the server sent it as text: "12" becomes 12, and "43%" becomes 43. */
 export function readFigure(value: number | string | null | undefined) {
   const text = String(value ?? '')
     .replace('%', '')
@@ -29,10 +25,7 @@ export function readFigure(value: number | string | null | undefined) {
   return Number.isFinite(number) ? number : undefined
 }
 
-/**
- * Formats a duration in days, hours, minutes and seconds, without those that are 0: 3661 seconds are "1 小时 1 分钟 1 秒 ". Returns an empty
- * text for less than a second.
- */
+/** Formats a duration in days, hours, minutes and seconds, without those that are 0: 3661 seconds are "1 小时 1 分钟 1 秒 ". */
 export function formatDuration(seconds: number) {
   const parts: [count: number, unit: string][] = [
     [seconds / 86_400, '天'],
@@ -61,7 +54,6 @@ export const isEmptyObject = (value: unknown) =>
 /** Whether a value is "Y" or "y", which stand for `true` in the server's records. */
 export const isYes = (value: unknown) => typeof value === 'string' && value.toUpperCase() === 'Y'
 
-/** Returns a deep copy without the fields that are named `omitted`. */
 function copyWithout(value: unknown, omitted?: string): unknown {
   if (Array.isArray(value)) return value.map(item => copyWithout(item, omitted))
   if (Object.prototype.toString.call(value) !== '[object Object]') return value
@@ -72,10 +64,7 @@ function copyWithout(value: unknown, omitted?: string): unknown {
 /** Returns a deep copy of a record or list. The copy isn't reactive. */
 export const copyOf = <Value>(value: Value) => copyWithout(value) as Value
 
-/**
- * Returns a deep copy without the fields that are named "value". Throws an error if it isn't given an object. For a complete copy, use
- * `copyOf`.
- */
+/** Returns a deep copy without the fields that are named "value". For a complete copy, use `copyOf`. */
 export function deepCopyWithoutValues<Value extends object>(value: Value): Value {
   if (typeof value !== 'object' || !value) throw new Error('error arguments')
   return copyWithout(value, 'value') as Value

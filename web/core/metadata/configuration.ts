@@ -25,10 +25,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   /** The version of each loaded model in the server's reply, or `undefined` if the reply contained no version. */
   const answered = new Map<MetadataModel, number | undefined>()
 
-  /**
-   * Requests models and stores them. Stores nothing if the server refuses the request, or if the user has changed to another merchant
-   * meanwhile. Rejects only if there is no valid reply.
-   */
   async function fetchModels(models: MetadataModel[]) {
     const { merchantId } = held
     const reply = await request<Models | null>({
@@ -47,7 +43,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     })
   }
 
-  /** Whether `get` has to load a model: it is missing or has no version, or the server has announced a newer one. */
   function isStale(model: MetadataModel) {
     const last = held.lastMetaTs[model]
     const now = held.nowMetaTs[model]
@@ -67,11 +62,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     models: readonly Model[],
     scope: Scope<Extra>,
   ): Promise<ScopedMetadata<Model | Extra>>
-  /**
-   * Returns models by name, after loading those that are missing or outdated. If the server refuses or doesn't return a model, the result
-   * contains the old version of the model, or `undefined` if there is none. Rejects only if there is no valid reply. With a scope, the
-   * result has to be read with `pickSchemeItems`, which returns the records that the shops and departments in the scope can use.
-   */
   async function get(models: readonly MetadataModel[], scope: Scope = {}) {
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0
     const wanted = [...new Set<MetadataModel>([...models, ...(isScoped ? ['scheme' as const] : []), ...(scope.extras ?? [])])]
@@ -95,10 +85,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   const failures = ref(0)
   let retry: ReturnType<typeof setTimeout> | undefined
 
-  /**
-   * Loads a model for the pages that show it, unless it is being loaded already. If that fails, the pages request it again after
-   * `retryAfter`.
-   */
   async function loadForPages(model: MetadataModel) {
     if (loading.has(model)) return
     loading.add(model)
@@ -123,17 +109,13 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   /**
    * Whether `read` has to load a model. If the server's last answer contained no version of the model, the model is only loaded again after
-   * the server has announced a version, although `isStale` returns `true`. Always `false` if no user is signed in.
+   * the server has announced a version, although `isStale` returns `true`.
    */
   function needsLoad(model: MetadataModel) {
     if (!held.merchantId || !held.user.id || !isStale(model)) return false
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]
   }
 
-  /**
-   * Creates the refs of a model that `read` uses: `records`, and `missing`, which is 0 if nothing has to be loaded, and otherwise increases
-   * when the model should be requested again.
-   */
   const createModelView = (model: MetadataModel): View => ({
     records: computed(() => held.metadata[model] ?? (model in singleModels ? undefined : noRecords)),
     missing: computed(() => (needsLoad(model) ? failures.value + 1 : 0)),
@@ -153,10 +135,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
       if (missing.value) void loadForPages(model)
       return records.value as ModelRecords<Model>
     },
-    /**
-     * Called when the user has left the merchant. All models are requested again when they are needed, and replies to earlier requests are
-     * ignored.
-     */
+    /** Called when the user has left the merchant. Replies to earlier requests are then ignored. */
     reset() {
       load = createModelQueue(fetchModels)
       answered.clear()

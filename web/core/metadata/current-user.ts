@@ -19,7 +19,6 @@ interface Needs {
   configuration: Configuration
 }
 
-/** Returns a copy of a user without the fields that are `undefined`. */
 const definedFields = (user: SignedInUser): SignedInUser =>
   Object.fromEntries(Object.entries(user).filter(([, value]) => value !== undefined))
 
@@ -46,11 +45,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /**
-   * Loads a user's staff record, stores it, and returns the complete user. If the server refuses, returns the user as before. If another
-   * user has signed in before the response arrives, returns that user instead. Rejects if no merchant is chosen or if there is no response;
-   * only a missing response is reported to `monitor`.
-   */
+  /** If another user has signed in before the response arrives, returns that user instead. */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')
@@ -68,10 +63,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /**
-   * Replaces the signed-in user. The permissions are then those of the new role, or stay the same if the new record has none. A change of
-   * role also resets the state created with `perUser`.
-   */
+  /** Replaces the signed-in user. A change of role also resets the state created with `perUser`. */
   function setUser(user: SignedInUser) {
     const { managerRole } = held.user
     if (managerRole && user.managerRole !== managerRole) resetUserState()
@@ -84,10 +76,6 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
    */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
-  /**
-   * Returns the shop's name for one position, or a record of names for several. `shopId` 0 stands for the user's shop. Returns an empty
-   * text if the shop is unknown.
-   */
   function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0): string | PositionNames {
     const names = positionNames.value[shopId > 0 ? shopId : (held.user.shopId ?? 0)]
     if (!names) return ''

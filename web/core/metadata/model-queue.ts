@@ -10,10 +10,6 @@ export function createModelQueue(fetch: (models: MetadataModel[]) => Promise<voi
   let current: Batch | undefined
   let next: Batch | undefined
 
-  /**
-   * Creates an empty batch of models. The batch is requested when the current request has ended or, if there is none, when the running
-   * code has finished. Models can be added until then. `done` settles when the request of this batch has ended.
-   */
   function createBatch() {
     const batch: Batch = { models: new Set(), done: send() }
     return batch

@@ -197,7 +197,6 @@ export type ModelData<Model extends MetadataModel> = Model extends keyof Describ
 
 export type Models<Model extends MetadataModel = MetadataModel> = { [Name in Model]?: ModelData<Name> }
 
-/** Converts the models in a response as described in `describedModels`. Other models stay as they were sent. */
 export const readModels = (content: object): Models =>
   Object.fromEntries(
     Object.entries(content).map(([model, data]) => [

@@ -43,11 +43,7 @@ const withheld: Record<ManagerRole, string[]> = {
   SECOND: [...adviser, 'SYY', 'MYY000'],
 }
 
-/**
- * Returns a copy of the permissions. Permissions that the role can't have are `false` in the copy, and so are groups in which nothing is
- * granted. `MSZAccount` is `true` for head office and shop owners, and `false` for others, whatever is granted. Without `role`, only groups
- * are changed.
- */
+/** Returns a copy of the permissions in which those that the role can't have are `false`, and also groups in which nothing is granted. */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }
   if (role) {

@@ -5,7 +5,7 @@ import type { Id } from '../wire'
 
 /**
  * Returns the name of a position, such as "美容师". If the department has no name for it, returns the name in the shop or, without `shopId`,
- * in the user's shop. Returns an empty text if the shop is unknown.
+ * in the user's shop.
  */
 export function getPositionName(
   shopId: Id | undefined,

@@ -6,10 +6,7 @@ export type PositionNames = Record<PositionNo, string>
 
 const defaultNames: PositionNames = { FIRST: '顾问', SECOND: '美容师' }
 
-/**
- * Returns the names of the positions by shop id. The id 0 stands for head office. If a shop has no names of its own, they are "顾问" and
- * "美容师".
- */
+/** Returns the names of the positions by shop id. The id 0 stands for head office. */
 export function namePositions(shops?: Shop[] | null, positions?: Position[] | null): Record<Id, PositionNames> {
   const own: Record<Id, PositionNames> = {}
   for (const { departmentNo, shopId, no, name } of positions ?? []) {

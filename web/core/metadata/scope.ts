@@ -39,10 +39,7 @@ function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, 
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
-/**
- * Returns the items that a scheme allows, each with the scheme added. `allowed` contains numbers or codes of items, or the ids of items
- * that have neither. All of them can be numbers or text.
- */
+/** `allowed` contains numbers or codes of items, or the ids of items that have neither. All of them can be numbers or text. */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed.map(String))
   const isAllowed = ({ id, no, code }: Item) => (no || code ? [no, code] : [id]).some(key => key && values.has(String(key)))
@@ -76,7 +73,7 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
 
 /**
  * Returns the records of a model that the shops and departments of `scoped` can use, according to their own scheme or else the default
- * scheme. With `whole`, returns all records. Returns an empty list if `scoped` contains none.
+ * scheme. With `whole`, returns all records.
  */
 export function pickSchemeItems<Model extends MetadataModel>(
   model: Model,

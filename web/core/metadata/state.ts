@@ -41,7 +41,6 @@ const storedSnapshot = shape({
   wxworkInfo: optional(dictionaryOf<Fields>),
 })
 
-/** Returns the state without a user and configuration. */
 const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   metadata: {},
   lastMetaTs: {},
@@ -98,9 +97,8 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
   /**
-   * Stores the state immediately if it has changed and the merchant is known, even if the user has signed out in another tab. Only needed
-   * after a sign-in or a change of role, because `change` stores other changes automatically. If the storage is full, leaves out the
-   * configuration, which the next start loads again.
+   * Stores the state immediately, even if the user has signed out in another tab. Only needed after a sign-in or a change of role, because
+   * `change` stores other changes automatically.
    */
   function saveNow() {
     clearTimeout(timer)
@@ -117,7 +115,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     db.setItem(key, stored)
   }
 
-  /** Stores the models that have changed. If one doesn't fit into the storage, it is loaded again at the next start. */
+  /** If a model doesn't fit into the storage, it is loaded again at the next start. */
   function saveModels() {
     const { merchantId, metadata, lastMetaTs } = held
     for (const name of Object.keys(metadata) as MetadataModel[]) {
@@ -128,7 +126,6 @@ export function createState(db: StorageWrapper, environment: Environment) {
     storedModels = metadata
   }
 
-  /** Changes the state, and stores it a moment later. */
   function change(changes: Partial<typeof held>) {
     Object.assign(held, changes)
     hasChanged = true
@@ -148,7 +145,6 @@ export function createState(db: StorageWrapper, environment: Environment) {
     return otherTabHasSaved
   }
 
-  /** Stores the state if it has changed, unless the user has signed out in another tab. */
   function save() {
     if (!isSignedOutElsewhere()) saveNow()
   }
@@ -172,7 +168,6 @@ export function createState(db: StorageWrapper, environment: Environment) {
       hasChanged = true
     },
 
-    /** Removes the user from the state and from the storage. The configuration is kept if the merchant stays the same. */
     clearUser(merchantId: Id) {
       const { metadata, lastMetaTs, nowMetaTs } = held
       const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }

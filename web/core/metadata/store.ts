@@ -59,10 +59,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     state.clearUser(merchantId)
   }
 
-  /**
-   * Returns the merchant's record. It is loaded once, or again with `force`. If that fails, returns the record that was loaded before, or
-   * rejects if there is none.
-   */
+  /** Loads the merchant's record once, or again with `force`. If that fails, returns the record that was loaded before. */
   async function getMerchant(force = false): Promise<Fields> {
     if (merchantInfo && !force) return merchantInfo
     const { merchantId } = held
@@ -109,7 +106,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
 
     /** Returns the stored record of the user's WeCom client, or one of its fields. */
     getWxworkInfo: (field?: string): unknown => (field ? (held.wxworkInfo[field] ?? '') : held.wxworkInfo),
-    /** Stores the record of the user's WeCom client, or one of its fields. */
     setWxworkInfo: (value: unknown, field?: string) =>
       change({ wxworkInfo: field ? { ...held.wxworkInfo, [field]: value } : (value as Fields) }),
   }
@@ -117,9 +113,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   /** Returns the formats of the merchant's country, or one of them. Until they have loaded, the result is empty. */
   function getInterConfig(): InterConfig
   function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
-  /**
-   * Returns all formats of the merchant's country, or the one called `name`. Returns an empty record or `undefined` if they aren't known.
-   */
   function getInterConfig(name?: keyof InterConfig) {
     const config: InterConfig = configuration.read('merchantInterConfig') ?? {}
     return name ? config[name] : config

@@ -10,6 +10,5 @@ export const onlyPermissions = (...granted: Permission[]): PermissionMap => ({
   ...Object.fromEntries(granted.map(permission => [permissionCodes[permission], true])),
 })
 
-/** Returns the permissions of a user who has been granted all except these. */
 export const allPermissionsBut = (...withheld: Permission[]) =>
   onlyPermissions(...(Object.keys(permissionCodes) as Permission[]).filter(permission => !withheld.includes(permission)))

@@ -9,7 +9,6 @@ export type Breadcrumb =
 const describeElement = (element: Element) =>
   `${element.tagName.toLowerCase()}${element.id && `#${element.id}`}.[${[...element.classList].join(' ')}]`
 
-/** Returns the XPath of an element. Elements are only numbered if they have siblings with the same tag name. */
 function xpathOf(element: Element): string {
   const tag = element.tagName
   const same = [...(element.parentElement?.children ?? [element])].filter(sibling => sibling.tagName === tag)
@@ -17,7 +16,6 @@ function xpathOf(element: Element): string {
   return element.parentElement ? xpathOf(element.parentElement) + level : level
 }
 
-/** Calls `onTap` with a description of the tapped element, whenever the user taps. */
 export function watchTaps(onTap: (step: Breadcrumb) => void) {
   document.addEventListener(
     'click',

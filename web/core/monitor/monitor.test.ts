@@ -14,7 +14,6 @@ interface Sent {
   data: { name: string | null; type: string; url: string; ext?: Record<string, unknown> }
   breadcrumb: { event: string }[]
 }
-/** Returns the reports that the monitoring service has received. */
 const reports = () =>
   server.mock.calls
     .filter(([address]) => address === 'https://watch.example/in')

@@ -53,16 +53,12 @@ export const withoutNumbers = (url: string) =>
     .replace(/\/\d+\//g, '/')
     .replace(/\/\d+$/, '/')
 
-/** Returns the complete address of a page, with its query parameters. */
 const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href).href
 
 /** Hides numbers with six or more digits. Messages of the server can contain mobile numbers, for example. */
 const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '***')
 
-/**
- * Returns the message and stack of a thrown error, or the message, `code` and `status` of a failed response. A thrown text becomes the
- * message. Long numbers in messages are hidden, because they can be personal data.
- */
+/** Returns the message and stack of a thrown error, or the message, `code` and `status` of a failed response. */
 function describeError(thrown: unknown): { error: Partial<Error> & { code?: unknown; status?: unknown } } {
   if (typeof thrown !== 'object' || !thrown) return { error: { message: withoutLongNumbers(thrown) } }
   const { stack, message, code, status, errMsg } = thrown as Partial<Error> & Record<string, unknown>
@@ -115,7 +111,6 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   /** The original `fetch`. Reports are sent with it, so that these requests aren't monitored themselves. */
   const originalFetch = window.fetch
 
-  /** Stores a step without its secrets. Each error is sent with the latest steps, at most `maxBreadcrumbLength`. */
   function pusBreadcrumb(step: Breadcrumb) {
     breadcrumb.push(copyWithoutSecrets(step))
     if (breadcrumb.length > options.maxBreadcrumbLength) breadcrumb.shift()
@@ -162,13 +157,12 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
 
   const sendJsError = (ext: unknown) => send({ level: 'error', name: 'error', type: 'JAVASCRIPT', ext })
 
-  /** Sends a message to the monitoring service, with any additional data. Does nothing before `init` has been called. */
   const log = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'info', name, message, type: 'LOG', ext })
-  /** Like `log`, but as a warning. `ext` has to be a record or list. */
+  /** `ext` has to be a record or list. */
   const warn = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'warn', name, message, type: 'LOG', ext: toReportData(ext) })
-  /** Like `log`, but as an error. `ext` has to be a record or list. */
+  /** `ext` has to be a record or list. */
   const error = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'error', name, message, type: 'LOG', ext: toReportData(ext) })
 
@@ -188,27 +182,23 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     send({ level: 'else', name: 'ApiSpeedReport', type: 'HEALTHMONITORING', ext })
   }
 
-  /** Reports a request if it has failed, otherwise only how long it took. Also adds it to the breadcrumbs. */
   function onRequestEnd(request: RequestRecord, status: number) {
     if (status >= failedStatus) send({ level: 'error', name: 'error', type: 'NETERROR', ext: request })
     else if (options.reportApiSpeed) whenIdle(() => reportSpeed(request))
     pusBreadcrumb({ event: 'ajax', status, url: request.url, timeStamp: request.timeStamp })
   }
 
-  /** Reports errors in the console. Warnings are only added to the breadcrumbs. */
   function onConsoleMessage(level: 'warn' | 'error', args: unknown[]) {
     pusBreadcrumb({ event: 'console', level, args })
     if (level === 'error') error(null, null, args)
   }
 
-  /** Reports that another page is visible, and adds this to the breadcrumbs. */
   function onPageChange(to: Page, from: Page) {
     const url = addressOf(to)
     pusBreadcrumb({ event: 'router change', oldUrl: addressOf(from), newURL: url })
     whenIdle(() => send({ level: 'else', name: 'PageChange', type: 'BURIEDPOINT', url }))
   }
 
-  /** Starts to report how fast the page loads and responds. Rejects if the code that measures this can't be loaded. */
   async function reportVitals() {
     const { watchVitals } = await import('./vitals')
     watchVitals(({ name, id, delta }) => {
@@ -223,10 +213,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     options,
     breadcrumb,
 
-    /**
-     * Sets options, and starts to monitor the app. Doesn't start if the address or key of the service is missing, or if it has started
-     * already.
-     */
+    /** Sets options, and starts to monitor the app. */
     init(given: Partial<MonitorOptions>) {
       Object.assign(options, given)
       options.dsn = toSecureOrigin(options.dsn)

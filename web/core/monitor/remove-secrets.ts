@@ -12,7 +12,6 @@ function isSecret(name: string, value: unknown) {
   return name.toLowerCase() === 'code' && typeof value === 'string' && !/^[a-z_]{0,32}$/i.test(value)
 }
 
-/** Decodes a text from an address. If it isn't encoded correctly, returns it unchanged. */
 function decodeUri(text: string) {
   try {
     return decodeURIComponent(text)
@@ -50,10 +49,7 @@ export function removeSecrets(text: string): string {
 export function copyWithoutSecrets(value: unknown): unknown {
   let left = maxValues
 
-  /**
-   * Copies a part of `value`, with "***" in place of secrets. Cuts off long texts, levels deeper than `maxDepth`, and everything after the
-   * first `maxValues` values. `above` contains the objects around this part, so that circular references are recognised.
-   */
+  /** `above` contains the objects around this part, so that circular references are recognised. */
   function copy(from: unknown, above: unknown[]): unknown {
     if (typeof from === 'string') return removeSecrets(from)
     if (typeof from === 'function' || typeof from === 'symbol') return undefined
@@ -78,7 +74,6 @@ export function copyWithoutSecrets(value: unknown): unknown {
   return copy(value, [])
 }
 
-/** Reads a property. Returns `undefined` if its getter throws an error. */
 function readMember(from: object, name: string) {
   try {
     return (from as Record<string, unknown>)[name]
@@ -87,5 +82,4 @@ function readMember(from: object, name: string) {
   }
 }
 
-/** Returns a copy of a record without secrets. For anything that isn't a record, returns an empty record. */
 export const toReportData = (ext: unknown) => (isRecord(ext) || Array.isArray(ext) ? copyWithoutSecrets(ext) : {})

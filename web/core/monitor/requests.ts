@@ -16,7 +16,6 @@ export const failedStatus = 400
 
 const isPublicHeader = (header: string) => header.toLowerCase() !== 'authorization'
 
-/** Creates the record of a request that is about to be sent. */
 const newRecord = (method: string, url: string): RequestRecord => ({
   timeStamp: Date.now(),
   timeConsuming: 0,
@@ -30,13 +29,11 @@ const newRecord = (method: string, url: string): RequestRecord => ({
 
 const toText = (body: unknown) => (typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body))
 
-/** Calls `onEnd` after each request that the page sends. */
 export function watchRequests(onEnd: OnEnd) {
   watchFetch(onEnd)
   watchXhr(onEnd)
 }
 
-/** Replaces `fetch` with a function that also calls `onEnd` after each request. */
 function watchFetch(onEnd: OnEnd) {
   const send = window.fetch
   window.fetch = async function (input, init) {
@@ -71,7 +68,6 @@ function watchFetch(onEnd: OnEnd) {
   }
 }
 
-/** Extends `XMLHttpRequest`, so that `onEnd` is called after each request. */
 function watchXhr(onEnd: OnEnd) {
   const records = new WeakMap<XMLHttpRequest, RequestRecord>()
   const { open, setRequestHeader, send } = XMLHttpRequest.prototype

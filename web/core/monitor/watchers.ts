@@ -1,7 +1,6 @@
 import { bus } from '@/runtime/bus'
 import type { Page } from '@/runtime/stack'
 
-/** Calls `report` for each message that is written to the console as a warning or an error. */
 export function watchConsole(report: (level: 'warn' | 'error', args: unknown[]) => void) {
   for (const level of ['warn', 'error'] as const) {
     const write = console[level]
@@ -12,7 +11,6 @@ export function watchConsole(report: (level: 'warn' | 'error', args: unknown[]) 
   }
 }
 
-/** Calls `report` with each error that nothing has caught. */
 export function watchErrors(report: (thrown: unknown) => void) {
   window.addEventListener('error', event => report(event.error ?? event))
   window.addEventListener('unhandledrejection', event => report(event.reason ?? event))

@@ -1,6 +1,6 @@
 import { isRecord, parseJson } from '../json'
 
-/** Sets the number on the app's icon. 0 removes it. In a browser, does nothing. */
+/** Sets the number on the app's icon. 0 removes it. */
 export function nativeSetBadge(number = 0) {
   try {
     navigator.appplugin?.setBadgeNumber({ number })
@@ -22,8 +22,7 @@ export function nativeChangeAppInfo(
 }
 
 /**
- * Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text, unless this text is empty. In a browser,
- * does nothing. `imgSize` is the maximum width and height in pixels, or `[0]` for the original size.
+ * `onSuccess` is called with a JPEG as base64 text. `imgSize` is the maximum width and height in pixels, or `[0]` for the original size.
  */
 export function nativeImagePicker(
   { sourceType, imgSize }: { sourceType: string; imgSize: unknown },
@@ -34,7 +33,7 @@ export function nativeImagePicker(
   navigator.appplugin?.imagePicker(sourceType, [imgSize], '1', 'jpg', 1024, take, reason => onFailure?.(reason))
 }
 
-/** Returns the id of the installed version of the web app. In a browser, or if the phone app doesn't know it, the result is empty. */
+/** Returns the id of the installed version of the web app, or an empty text if it is unknown. */
 export async function readPackageId() {
   const plugin = navigator.appplugin
   if (!plugin) return ''
@@ -43,12 +42,11 @@ export async function readPackageId() {
   return isRecord(info) && typeof info.appid === 'string' ? info.appid : ''
 }
 
-/** Opens a page of a WeChat mini program. Returns `false` if that isn't possible: in a browser and in old versions of the phone app. */
+/** Returns `false` if that isn't possible: in a browser and in old versions of the phone app. */
 export function openMiniProgram(id: string, path: string) {
   const plugin = navigator.appplugin
   plugin?.openMiniProgram?.({ id, path })
   return !!plugin?.openMiniProgram
 }
 
-/** Keeps the phone's screen on while the app is open. In a browser, does nothing. */
 export const keepScreenOn = () => navigator.appplugin?.setKeepScreenOn?.(true)

@@ -9,7 +9,6 @@ export function followSafeArea() {
   for (const target of [document, window]) target.addEventListener('deviceready', applySafeArea)
 }
 
-/** Sets the CSS variables `--safe-top` and `--safe-bottom` to the heights that the phone app provides, if it does. */
 function applySafeArea() {
   const insets = isApp() ? window.device?.safeAreaInsets : undefined
   for (const edge of ['top', 'bottom'] as const) {

@@ -8,5 +8,4 @@ const createReport = (event: string) => () => void document.dispatchEvent(new Ev
 export const reportHomeDelayed = createReport('homedelayed')
 /** Tells the phone app that home is being opened, after `reportHomeDelayed` has told it to wait. */
 export const reportHomeOpening = createReport('homeopening')
-/** Tells the phone app that home is visible. */
 export const reportHomeShown = createReport('appmounted')

@@ -21,10 +21,7 @@ interface Push {
 
 const firstText = (...candidates: unknown[]) => String(candidates.find(Boolean) ?? '')
 
-/**
- * Reads a push notification, which can be a record, JSON text, or an event that contains one of these. Returns `undefined` for anything
- * else.
- */
+/** Reads a push notification, which can be a record, JSON text, or an event that contains one of these. */
 export function readPush(input: unknown): Push | undefined {
   let push = readJson(input)
   if (isRecord(push) && !('extra' in push) && 'data' in push) push = readJson(push.data)
@@ -39,10 +36,6 @@ export function readPush(input: unknown): Push | undefined {
   }
 }
 
-/**
- * Opens the page of a push notification after a moment, or does nothing if the notification has none. The new page replaces the top page if
- * both have the same route name and the top page has no unsaved input.
- */
 function openPushPage(extra?: PushPayload) {
   setTimeout(() => {
     const opening = extra && pushOpening(extra, metadata.getMuser())
@@ -54,10 +47,7 @@ function openPushPage(extra?: PushPayload) {
   }, openingDelay)
 }
 
-/**
- * Opens the page of a push notification. If the user hasn't tapped the notification, asks first, as soon as the user isn't typing. Does
- * nothing on the sign-in page, if the notification can't be read, or for a WeChat message that the user hasn't tapped.
- */
+/** Opens the page of a push notification. If the user hasn't tapped the notification, asks first, as soon as the user isn't typing. */
 export async function handlePushNotification(input: unknown) {
   const push = readPush(input)
   if (push && !push.opensAtOnce) await waitForTypingEnd()

@@ -126,8 +126,8 @@ const todoIcons = {
   case_iconhuiyuanquanyi: 'crown',
 } as const
 /**
- * Returns the app's icon for a name that the server has sent, or `undefined` if there is none. Keeps the app's icons, because the
- * configuration is read again when it comes from the device's storage.
+ * Returns the app's icon for a name that the server has sent. Keeps the app's icons, because the configuration is read again when it comes
+ * from the device's storage.
  */
 const todoIcon = (value: unknown) =>
   typeof value === 'string' && Object.hasOwn(todoIcons, value)

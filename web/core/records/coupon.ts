@@ -55,7 +55,6 @@ export const couponPack = shape({
   coupons: optional(list(shape({ couponId: id, num: optional(number) }))),
 })
 
-/** Gives coupons to a customer. With `toWxId`, the customer also gets a link in the WeChat chat. */
 export interface CouponGift extends RecordOf<typeof couponGift> {}
 export const couponGift = shape({
   customerId: id,

@@ -106,7 +106,7 @@ export const customerChange = shape({
   parentId: optional(id),
 })
 
-/** Changes the classes of customers. `isClear` removes the class of a type. */
+/** `isClear` removes the class of a type. */
 export interface ClassifyChange extends RecordOf<typeof classifyChange> {}
 export const classifyChange = shape({
   customerIds: list(numberOrText),

@@ -1,6 +1,5 @@
 import { optional, shape, text } from '../request/shape'
 
-/** An address for which a short link is created. */
 export const longUrl = shape({ url: text })
 
 /** A page of the merchant's mini program, for which a link is created. */

@@ -20,7 +20,6 @@ export const boolean = (value: unknown) => (typeof value === 'boolean' ? value :
 /** A number or a text. For ids, which some pages send as text. */
 export const numberOrText = (value: unknown) =>
   (typeof value === 'number' || typeof value === 'string' ? value : undefined) as number | string
-/** An id, or an empty text if there is none. */
 export const idOrEmpty = (value: unknown) => (typeof value === 'number' || value === '' ? value : undefined) as Id | ''
 
 /** Like `shape`, but the record can have fields that aren't described, such as the filters of a search. */

@@ -37,8 +37,7 @@ const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : 
 
 /**
  * Returns a function that sends a request to an address such as "GET /bill/:id". Names in the path are replaced with fields of `pathValues`
- * or, if it lacks them, of `sent`. The record `sent` becomes the query or the body, including fields that are used in the path. If
- * `pathValues` or `sent` is a number or text, this value itself is used in the path.
+ * or, if it lacks them, of `sent`. The record `sent` becomes the query or the body, including fields that are used in the path.
  */
 function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallOptions<Sent>) {
   const [method = '', path = ''] = address.split(' ')

@@ -79,25 +79,20 @@ interface ReceivedResponse {
 
 const defaultTimeout = 20_000
 
-/** Parses JSON text. Returns other texts and values unchanged. */
 const fromJson = (value: unknown) => (typeof value === 'string' ? (parseJson(value) ?? value) : value)
 
-/** Converts a record to a query. Lists are written as "1,2,3", records as JSON, and missing values are left out. */
+/** Lists are written as "1,2,3", records as JSON, and missing values are left out. */
 function toQueryString(fields: Fields) {
   const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)
   return new URLSearchParams(present.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)])).toString()
 }
 
-/**
- * Converts data to a request body and adds the user's role. Lists and forms are sent without the role. Returns `undefined` if there is
- * neither data nor a role.
- */
+/** Lists and forms are sent without the role. */
 function toBody(data: unknown, role?: Fields) {
   if (data instanceof FormData || (data === undefined && !role)) return data
   return JSON.stringify(Array.isArray(data) ? data : { ...(data as Fields | undefined), ...role })
 }
 
-/** Converts the values of headers to text, and leaves out missing values. */
 const toHeaders = (fields: Fields) =>
   Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])))
 
@@ -113,10 +108,7 @@ function findChangedRecord({ options, url, body }: PreparedRequest) {
 
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
-/**
- * Returns the text of a response, which is empty if there is no body. Reads it piece by piece, because `text()` freezes the page for half a
- * second if a phone has received some megabytes.
- */
+/** Reads the text piece by piece, because `text()` freezes the page for half a second if a phone has received some megabytes. */
 async function readText({ body }: Response) {
   if (!body) return ''
   const reader = body.getReader()
@@ -137,9 +129,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   const locked = new Set<string>()
 
   /**
-   * Sends a request and resolves with the reply, also if its `code` is an error. Rejects if there is no reply or an HTTP error status or,
-   * with `mutex`, if a request with the same method and address is running or has ended less than `mutexTime` ago. If the user has to sign
-   * in again, opens the sign-in page and rejects with an error for which `isCancelled` is true, so that callers show no message.
+   * If the user has to sign in again, opens the sign-in page and rejects with an error for which `isCancelled` is true, so that callers
+   * show no message.
    */
   async function request<Content = unknown>(options: RequestOptions): Promise<Reply<Content>> {
     const prepared = prepareRequest(options)
@@ -199,8 +190,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * With `mutex`, blocks requests with the same method and address, and returns a function that unblocks them after `mutexTime`. Returns
-   * `undefined` if such a request is already running. Without `mutex`, blocks nothing, and the returned function does nothing.
+   * With `mutex`, blocks requests with the same method and address, and returns a function that unblocks them. Returns `undefined` if such
+   * a request is already running.
    */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
@@ -210,11 +201,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return () => void setTimeout(() => locked.delete(key), Number(options.mutexTime) || 0)
   }
 
-  /**
-   * Sends a request with the user's token and role. If the server rejects the token, gets a new token and sends the request again. Rejects
-   * for any other HTTP error status, and if there is no valid reply. Rejects without sending the request if the session has ended, which
-   * also opens the sign-in page, or if another user has signed in since the request was made.
-   */
+  /** Sends a request with the user's token and role. If the server rejects the token, gets a new token and sends the request again. */
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
     const isAnonymous = options.not_token
@@ -242,10 +229,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     throw failure
   }
 
-  /**
-   * Sends a request and loads the response, whatever its status. Rejects after a timeout, if the request is cancelled, or if there is no
-   * connection.
-   */
+  /** Sends a request and loads the response, whatever its status. */
   async function transmit(request: PreparedRequest, token: string, role: Fields): Promise<ReceivedResponse> {
     const { method, options, url } = request
     const hasRoleInQuery = method === 'GET' || method === 'DELETE'
@@ -278,11 +262,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     }
   }
 
-  /**
-   * Parses a reply and removes its `null` values, unless the request's own `parse` function has already parsed the reply. Throws an error
-   * if the reply isn't a record; an empty reply counts as an empty record. Also stores the server's time and other information that any
-   * reply can contain.
-   */
+  /** Parses a reply and removes its `null` values. Also stores the server's time and other information that any reply can contain. */
   function readReply({ response, text, parsed }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')
     if (serverTime) setServerTime(serverTime)
@@ -297,9 +277,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * Called if the server has rejected the token. Sends the request again with a new token. If the server issues no new token, or rejects
-   * that one, too, the session ends and the request fails. If the renewal fails for another reason, such as a lost connection, only the
-   * request fails.
+   * Sends the request again with a new token. If the server issues no new token, or rejects that one, too, the session ends. If the renewal
+   * fails for another reason, such as a lost connection, only the request fails.
    */
   async function handleUnauthorized(
     request: PreparedRequest,
@@ -317,10 +296,6 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     throw { ...failure, code: sessionOver.code }
   }
 
-  /**
-   * Converts a response with an error status to the error with which the request rejects. For status 401, the error's `message` is the
-   * server's text or, if there is none, a text for the error code. For others, it says that there is a problem with the network.
-   */
   function describeFailure({ options }: PreparedRequest, { response, text }: ReceivedResponse): RequestFailure {
     const data = parseJson(text) ?? text
     const { status, statusText } = response

@@ -52,7 +52,6 @@ const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !=
 
 /** Reads a list. A missing list becomes an empty list. Records without a `needed` field are left out. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
-  /** Reads the items of a list, without those that are missing or unusable. Returns an empty list if `value` isn't a list. */
   const readList = (value: unknown) =>
     Array.isArray(value)
       ? value
@@ -63,10 +62,7 @@ export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reade
   return Object.assign(readList, { item })
 }
 
-/**
- * Reads a record whose field names aren't fixed, such as one with a field for each day. Fields without a value are left out. If the record
- * is missing, returns an empty one.
- */
+/** Reads a record whose field names aren't fixed, such as one with a field for each day. Fields without a value are left out. */
 export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, NonNullable<Value>>> =>
   value => {
     const entries = Object.entries(isRecord(value) ? value : {}).map(([name, each]) => [name, read(each)] as const)
@@ -82,7 +78,6 @@ interface Optional<Value> {
   optional: Reader<Value>
   isNullable?: true
 }
-/** A field that can be missing. */
 export const optional = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value> => ({ optional: read })
 /** A field that can be missing or `null`. */
 export const nullable = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value | null> => ({
@@ -127,10 +122,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
     else required.push({ name, readField: field, isNeeded: false })
   }
 
-  /**
-   * Converts the fields of a record in place, and returns the record. If the record is missing and `isRequired` is set, creates one with
-   * empty fields. Returns `undefined` if there is still no record, or if the record lacks a `needed` field.
-   */
+  /** Converts the fields of a record in place. If the record is missing and `isRequired` is set, creates one with empty fields. */
   function read(value: unknown, isRequired = false) {
     if (!isRecord(value) && !isRequired) return undefined
     const record = isRecord(value) ? value : {}
@@ -148,7 +140,6 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
     return record
   }
 
-  /** Adds to `names` which fields of a record aren't described, and which described fields are missing. */
   function noteMismatches(record: object, names: Set<string>) {
     for (const name in record) if (!(name in fields)) names.add(`unknown: ${name}`)
     for (const { name } of required) if (!(name in record)) names.add(`missing: ${name}`)
@@ -174,7 +165,6 @@ export function readContent<Content>(address: string, read: Reader<Content>, con
   return isUnusable(content, result) ? undefined : result
 }
 
-/** Warns in the console about the differences in `names`, once for each address. Does nothing if there are none. */
 function reportMismatches(address: string, names: Set<string>) {
   if (names.size && !reported.has(address)) {
     reported.add(address)

@@ -50,17 +50,13 @@ const exitPages = [pathOf('dashboard'), pathOf('login')]
 /** Rules for opening pages: most pages require a sign-in, and the phone's back key can close the app. */
 export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs): PageRules {
   const startAt = (name: PageName): PageRequest => ({ url: pathOf(name) })
-  /** Whether a page can be opened without a sign-in. */
   function isPublic({ url }: PageRequest) {
     const name = nameOfPath(url.split('?')[0]!)
     return !!name && publicPages.has(name)
   }
 
   return {
-    /**
-     * Returns the sign-in page to open instead if no user is signed in, or home instead of the start page, unless the session of the
-     * previous version of the phone app has to be taken over.
-     */
+    /** The start page is only needed to take over the session of the previous version of the phone app. Otherwise, home opens instead. */
     before(to) {
       const name = nameOfPath(to.url.split('?')[0]!)
       const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))
@@ -70,10 +66,6 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
       if (name === 'main' && !(isApp() && localStorage.getItem('fromOldVersion'))) return startAt('dashboard')
     },
 
-    /**
-     * Loads the user's record and the configuration, and limits the waiting time to `maxWait`. Returns `undefined` if the page needn't
-     * wait.
-     */
     prepare(to) {
       const user = metadata.getMuser()
       if (isPublic(to) || !user.id) return undefined
@@ -102,10 +94,6 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
 
     home: () => startAt('dashboard'),
 
-    /**
-     * Called when the user goes back from the only open page. Home and the sign-in page close the app after a second press; other pages are
-     * replaced by the start page.
-     */
     leave: () => (exitPages.includes(topPage()!.path) ? exitOnSecondPress() : router.back()),
   }
 }

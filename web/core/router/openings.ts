@@ -26,17 +26,13 @@ export interface AreaOpenings {
 }
 
 let areas: readonly AreaOpenings[] = []
-/** Sets the pages that tiles and push notifications open. Called once at the start with the declarations of all areas. */
 export const provideOpenings = (openings: readonly AreaOpenings[]) => void (areas = openings)
 
-/** Returns the entry that one of the areas has declared under a key, or `undefined` if there is none. */
 const findDeclared = <Entry>(declaredBy: (area: AreaOpenings) => Record<string, Entry> | undefined, key: string) =>
   areas.map(declaredBy).find(entries => entries && Object.hasOwn(entries, key))?.[key]
 
-/** Returns the page that a tile opens, or `undefined` if there is none. */
 export const tileOpening = (key: string, user: SignedInUser, shopId?: Id) => findDeclared(area => area.tiles, key)?.(user, shopId)
 
-/** Returns the page that a push notification opens, or `undefined` if there is none. */
 export function pushOpening(payload: PushPayload, user: SignedInUser) {
   const { module = '', ext = {} } = payload
   const push = { payload, ext, user }

@@ -22,7 +22,6 @@ type Entry<Name extends PageName> = { load: Load } & Reads<Name> & Needs<Name>
  */
 export type PageEntries = { [Name in PageName]?: Entry<Name> | ({ load: Load } extends Entry<Name> ? Load : never) }
 
-/** Converts the entries of an area to the form in which `startPages` expects them. */
 export function definePages(entries: PageEntries): PageDefinition[] {
   return (Object.keys(entries) as PageName[]).map(name => {
     const entry = entries[name]

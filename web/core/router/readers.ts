@@ -27,15 +27,15 @@ export const readId: Reader<Id> = given => {
 /** Reads a shop's id. Unlike `readId`, also accepts 0, which is head office. */
 export const readShopId: Reader<Id> = given => (readNumber(given) === 0 ? 0 : readId(given))
 
-/** Reads a time, which can be epoch milliseconds or a text such as "2026/03/09 10:30". Returns `undefined` for anything else. */
+/** Reads a time, which can be epoch milliseconds or a text such as "2026/03/09 10:30". */
 export const readTimestamp: Reader<EpochMs> = given =>
   typeof given === 'string' || typeof given === 'number' ? readTime(given)?.valueOf() : undefined
 
 const flags: Record<string, boolean> = { true: true, y: true, yes: true, 1: true, false: false, n: false, no: false, 0: false }
-/** Reads a boolean, which can be written as "true", "Y", "yes" or 1, and "false", "N", "no" or 0. Returns `undefined` for anything else. */
+/** Reads a boolean, which can be written as "true", "Y", "yes" or 1, and "false", "N", "no" or 0. */
 export const readFlag: Reader<boolean> = given => flags[String(given).toLowerCase()]
 
-/** Creates a reader that only accepts some texts: `readOneOf('cash', 'consume')`. It returns `undefined` for any other value. */
+/** Creates a reader that only accepts some texts: `readOneOf('cash', 'consume')`. */
 export const readOneOf =
   <Text extends string>(...texts: Text[]): Reader<Text> =>
   given =>
@@ -64,10 +64,7 @@ export const readRecord =
     return isRecord(record) ? (readFields(record, readers) as Fields) : undefined
   }
 
-/**
- * Creates a reader for records with an id. In an address, the id is sufficient: "customer=5". Without an id, the reader returns
- * `undefined`.
- */
+/** Creates a reader for records with an id. In an address, the id is sufficient: "customer=5". */
 export const readPreview = <Preview extends { id: Id }>(readers: Readers<Preview>): Reader<Preview> => {
   const readWhole = readRecord(readers)
   return given => {

@@ -34,14 +34,12 @@ async function visit(names: string) {
   return router
 }
 
-/** Returns the visible page, with the function that closes it. */
 async function topPage() {
   const [{ closePage }, { stack }] = await Promise.all([import('@/runtime/pages'), import('@/runtime/stack')])
   const page = stack.at(-1)!
   return { close: (answer?: unknown) => closePage(page, answer) }
 }
 
-/** Returns the name and the parameter `id` of the visible page. */
 const shown = (router: AppRouter) => {
   const { name, params } = router.getCurrentRoute()
   return [name, params.id]

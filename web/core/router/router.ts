@@ -47,7 +47,7 @@ export function createRouter() {
     else await closePages(count, answer)
   }
 
-  /** Returns the name and parameters of the visible page. The name is `undefined` before the first page has opened. */
+  /** The name is `undefined` before the first page has opened. */
   function getCurrentRoute(): CurrentRoute {
     const page = topPage()
     return { name: page && nameOfPath(page.path), params: page?.params ?? {} }

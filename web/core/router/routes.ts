@@ -77,5 +77,5 @@ const names = new Map<string, PageName>((Object.keys(paths) as PageName[]).map(n
 names.set(startPath, 'main')
 
 export const pathOf = (name: PageName): string => paths[name]
-/** Returns the name of the page with a path, or `undefined` if there is no such page. The leading slash is optional. */
+/** The leading slash of `path` is optional. */
 export const nameOfPath = (path: string) => names.get(path.startsWith('/') ? path : `/${path}`)

@@ -15,10 +15,8 @@ interface FrameSignIn {
 
 const maxWait = 5000
 
-/** Whether the app is shown in a frame of another website. */
 const isFramed = () => window.top !== window && !isApp()
 
-/** Reads permissions from URI-encoded JSON. Returns `undefined` if they are invalid. */
 function readPermissions(text: string): PermissionMap | undefined {
   try {
     const map = parseJson(decodeURIComponent(text))
@@ -30,7 +28,7 @@ function readPermissions(text: string): PermissionMap | undefined {
 
 /**
  * Waits until the website around the app signs a user in, and starts the session. If this doesn't happen within five seconds, resolves
- * anyway and ignores later sign-ins. Resolves immediately if the app isn't shown in a frame, or if no website is allowed to do this.
+ * anyway and ignores later sign-ins.
  */
 export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')

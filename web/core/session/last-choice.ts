@@ -4,21 +4,18 @@ import type { StorageWrapper } from '../storage'
 
 const key = 'last_login_info'
 
-/**
- * Creates the store for the account, merchant and role of the last sign-in, which the sign-in page offers again. They are kept when the
- * user signs out.
- */
+/** Creates the store for the account, merchant and role of the last sign-in, which the sign-in page offers again. */
 export function createLastChoice(db: StorageWrapper) {
   db.keepOnSignOut(key)
   return {
-    /** Returns the last choice, or an empty record. Older versions of the app stored a record instead of JSON text. */
+    /** Older versions of the app stored a record instead of JSON text. */
     read(): LastLoginInfo {
       const stored = db.getItem(key)
       const info = typeof stored === 'string' ? parseJson(stored) : stored
       return isRecord(info) ? info : {}
     },
 
-    /** Stores a choice. Removes the position for users of head office, who have none. */
+    /** Removes the position for users of head office, who have none. */
     remember(choice: LastLoginInfo) {
       const info: LastLoginInfo = { ...choice, timer: Date.now() }
       if (!info.shopId) delete info.positionNo

@@ -19,7 +19,6 @@ const onlyNew =
 
 const read = { url: '/customer/{merchantId}/one' }
 const save = { url: '/customer/{merchantId}/one', method: 'PUT', data: {} }
-/** Returns the requests for a new token. */
 const logins = (sent: SentCall[]) => sent.filter(({ path }) => path === '/login')
 
 test('three requests rejected at the same time get one new token and succeed', async () => {

@@ -38,8 +38,7 @@ const storageDelay = 100
 
 /**
  * Runs `work` in only one tab at a time, because some servers accept a refresh token only once. `work` has to check first whether there is
- * a new token already, because it also runs after another tab has finished. If another tab takes longer than `lockTimeout`, runs `work`
- * anyway.
+ * a new token already, because it also runs after another tab has finished.
  */
 async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result> {
   if (!navigator.locks || isApp()) return work()
@@ -47,7 +46,6 @@ async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result>
   const timer = setTimeout(() => timeout.abort(), lockTimeout)
   const requested = Date.now()
   let hasLock = false
-  /** Runs `work` as soon as no other tab is running it. If another tab was, first waits until the token that it has stored can be read. */
   const runWithLock = async () => {
     hasLock = true
     clearTimeout(timer)
@@ -76,7 +74,6 @@ export function createRenewal(needs: Needs) {
    * rejects if there is no response.
    */
   async function refreshLogin(expired: string) {
-    /** Whether another tab has already stored a newer token than `expired`. */
     const hasNewer = () => !!tokens.access() && tokens.access() !== expired
     // A newer token can belong to another user, who has signed in in another tab. The request client checks that.
     if (hasNewer() || metadata.isSignedOutElsewhere()) return true
@@ -109,10 +106,6 @@ export function createRenewal(needs: Needs) {
   /** Returns the id of the WeCom user who was signed in last, or an empty text. */
   const wecomUserId = () => getCookie('wecomUserId') || String(metadata.getWxworkInfo('weComUserId'))
 
-  /**
-   * Signs the WeCom user in again, and returns `true` if that succeeds. If the server refuses, ends the session and returns `false`.
-   * Rejects after other failures.
-   */
   async function signInThroughWecom() {
     const { id: userId, managerRole: positionNo } = metadata.getMuser()
     const result = await wecom().loginWithWeComUserId(wecomUserId(), { userId, positionNo })
@@ -126,10 +119,7 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
-  /**
-   * Replaces the token `expired` or, in WeCom, signs the user in again, and returns `true`. If the server refuses, signs the user out and
-   * returns `false`. Rejects after other failures. Call `renew` instead, so that simultaneous requests share a renewal.
-   */
+  /** Call `renew` instead, so that simultaneous requests share a renewal. */
   async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
     const renewed = await withTabLock(() => refreshLogin(expired))

@@ -23,10 +23,7 @@ export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRo
 export const positionOf = ({ levels, managerRole }: SignedInUser) =>
   levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 
-/**
- * Converts a sign-in response to a user record without tokens and permissions, with the role that `determineRole` returns. The record's
- * `id` is that of the employee. The account's id, which is `id` in the response, becomes `accountId`.
- */
+/** The record's `id` is that of the employee. The account's id, which is `id` in the response, becomes `accountId`. */
 export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): SignedInUser {
   const { jwt: _tokens, authority: _permissions, id, userId, userName, userNo, ...rest } = content
   return {
@@ -39,7 +36,6 @@ export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): Sig
   }
 }
 
-/** Whether a sign-in was successful. The response also has to contain a token. */
 export const isSuccessfulLogin = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
   reply?.code === 'SUCCESS' && !!reply.content?.jwt?.access_token
 

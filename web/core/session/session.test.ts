@@ -5,7 +5,6 @@ import type { ManagerRole, UserLevel } from '../records/staff'
 import { loginContent, startCore } from '../test-core'
 import { determineRole } from './role'
 
-/** Returns the levels of an employee who has these positions. */
 const levels = (...positions: string[]) =>
   positions.map(positionNo => ({ positionNo, no: `L${positionNo}`, name: positionNo, departmentNo: 'D' })) as UserLevel[]
 

@@ -40,8 +40,8 @@ export function createSession(needs: Needs) {
   let isEnding = false
 
   /**
-   * Deletes all data of the signed-in user, except for keys that were registered with `keepOnSignOut`, and sets the merchant (0 for none).
-   * Doesn't open the sign-in page; `endSession` does.
+   * Deletes all data of the signed-in user, except for keys that were registered with `keepOnSignOut`. Doesn't open the sign-in page;
+   * `endSession` does.
    */
   function clearUser(merchantId: Id = 0) {
     bus.emit('exit-login')
@@ -53,7 +53,7 @@ export function createSession(needs: Needs) {
 
   /**
    * Deletes the data of the signed-in user, unless this is the user `userId` at the merchant `at`. In that case, only returns the current
-   * role. Without `at`, the merchant stays the same.
+   * role.
    */
   function clearOtherUser(userId: Id, at?: Id) {
     const merchantId = Number(at) || metadata.getMerchantId()
@@ -63,9 +63,8 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Starts a session after a successful sign-in: stores the tokens, the user and the permissions. If another user was signed in, deletes
-   * that user's data first. Without `mobile`, doesn't store the refresh token. `position` is the position that the user has chosen; without
-   * it, a user who was already signed in keeps the current role.
+   * Starts a session after a successful sign-in. If another user was signed in, deletes that user's data first. Without `mobile`, doesn't
+   * store the refresh token. Without `position`, a user who was already signed in keeps the current role.
    */
   function startSession(content: LoginContent, { mobile, position }: { mobile?: string; position?: ManagerRole } = {}) {
     const role = clearOtherUser(content.userId, content.merchantId)
@@ -78,8 +77,8 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Starts a session for a user who was signed in by the page that shows the app in a frame. Removes the data of any other user. Then
-   * starts to load the user's record, without waiting for it. If that fails, `metadata.getUser` loads the record when it is needed.
+   * Starts a session for a user who was signed in by the page that shows the app in a frame. If the user's record can't be loaded,
+   * `metadata.getUser` loads it when it is needed.
    */
   function startFramedSession(userId: Id, token: string, permissions: PermissionMap) {
     const managerRole = clearOtherUser(userId)
@@ -90,10 +89,7 @@ export function createSession(needs: Needs) {
     metadata.getUser().catch(() => undefined)
   }
 
-  /**
-   * Signs the user out, shows `text` as a message unless it is empty, and opens the sign-in page, or the error page inside WeCom. Does
-   * nothing if the user is already signed out and this page is open.
-   */
+  /** Signs the user out, shows `text` as a message unless it is empty, and opens the sign-in page, or the error page inside WeCom. */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()
     const exit: Opening = isQYWX ? { name: 'wxerror', params: { message: text } } : { name: 'login' }
@@ -111,7 +107,7 @@ export function createSession(needs: Needs) {
   /**
    * Signs in by mobile number, in the given `position` if the employee has several. The session has started if the code of the returned
    * reply is "SUCCESS". With "ACCOUNT_NEED_CHOOSE_MERCHANT", the reply contains merchants with their employees. Let the user choose one,
-   * and call the function again with the choice in `body`. Rejects if there is no response, or if it has an HTTP error status such as 401.
+   * and call the function again with the choice in `body`.
    */
   async function loginWithMobile(body: LoginBody, position?: ManagerRole): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: containerKind() }
@@ -122,10 +118,7 @@ export function createSession(needs: Needs) {
     return reply
   }
 
-  /**
-   * Signs in as another employee of the same account. Resolves with the reply and the mobile number that was sent. The session has changed
-   * if the reply's code is "SUCCESS". Rejects if there is no response.
-   */
+  /** Signs in as another employee of the same account. The session has changed if the reply's code is "SUCCESS". */
   async function switchUser({ shopId, userId, positionNo }: UserPickerEntry) {
     const body: LoginBody = {
       mobile: tokens.mobile() || metadata.getMuser().mobile || '',
@@ -155,9 +148,8 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Loads the roles that the user can change to at the current merchant, and stores them. Resolves with the server's reply, which can be a
-   * refusal. The stored roles stay the same if the reply doesn't contain this merchant, or if another user has signed in meanwhile. Rejects
-   * if there is no valid reply.
+   * Loads the roles that the user can change to at the current merchant, and stores them. The stored roles stay the same if the reply
+   * doesn't contain this merchant, or if another user has signed in meanwhile.
    */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()
@@ -170,7 +162,7 @@ export function createSession(needs: Needs) {
     return reply
   }
 
-  /** Sets the merchant of the start address. If the user belongs to another merchant, signs the user out. Does nothing if `id` is 0. */
+  /** Sets the merchant of the start address. If the user belongs to another merchant, signs the user out. */
   function openMerchant(id: Id) {
     if (id && id !== metadata.getMerchantId()) clearUser(id)
   }

@@ -44,10 +44,6 @@ export function inkShade(mainColor: string) {
 /** Returns a shade of the main colour for backgrounds with white text. */
 export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 4.5)
 
-/**
- * Returns the background of a badge with a merchant's colour, and the text colour that is readable on it. If the colour isn't written like
- * "#aabbcc", returns only the background. `badgeStyle` caches the result.
- */
 function findBadgeStyle(color: string) {
   if (!/^#[\da-f]{6}$/i.test(color)) return { background: color }
   const ground = toRgb(color)

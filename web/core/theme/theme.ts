@@ -43,7 +43,6 @@ const initial = {
 /** Splits a colour such as "#6fafff" into red, green and blue. Returns an empty list if there is no colour. */
 export const hex2Rgba = (color: string) => (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
 
-/** Whether there is an edition with this name. */
 const checkKey = (key: string) => Object.hasOwn(themeEditions, key)
 
 const getKey = (edition?: EditionChoice) => (typeof edition === 'string' ? edition : edition?.themeVersion) ?? ''
@@ -64,7 +63,6 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     for (const name of colorNames) fields[`${name}RGB`] = hex2Rgba(fields[name])
   }
 
-  /** Returns the CSS variables for the edition's colours, and for the red, green and blue part of each, as a list of names and values. */
   function createColorVariables() {
     const parts = colorNames.flatMap(name =>
       ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const),
@@ -96,10 +94,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
   /** Applies the edition with this name, or the one of Quorvia if there is no such edition. */
   const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
 
-  /**
-   * Applies the stored edition. If no edition is stored, or with `force`, applies and stores the given edition, or the one of Quorvia if
-   * `edition` is missing or unknown.
-   */
+  /** Applies the stored edition. If no edition is stored, or with `force`, applies and stores the given edition. */
   function init(edition?: EditionChoice, force = false) {
     fields.requestVersion = ''
     const stored = checkLocalColor().version ?? ''

@@ -12,7 +12,6 @@ export interface WecomRole {
   isBindWeUser?: YesNo
 }
 
-/** Converts a role of a WeCom user to an entry of the list in which users change their role. */
 export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }: WecomRole): UserPickerEntry {
   const level = user.levels?.filter(each => each.positionNo === positionNo && each.departmentNo === user.departmentNo).at(-1)
   return {

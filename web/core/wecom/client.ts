@@ -19,7 +19,6 @@ export interface WecomJsapiSign {
   agentSignature: string
 }
 
-/** Loads the signature for this page. Returns `undefined` if the server refuses it, and rejects if there is no response. */
 export async function getJsapiSignContent(request: RequestClient) {
   const reply = await request<WecomJsapiSign | null>({
     url: 'wecom/{merchantId}/jsapi_sign',
@@ -29,7 +28,6 @@ export async function getJsapiSignContent(request: RequestClient) {
   return reply.code === 'SUCCESS' && reply.content ? reply.content : undefined
 }
 
-/** Returns the promise's value. Rejects with `unanswered` if it takes longer than `seconds`. */
 function withTimeout<Value>(seconds: number, promise: Promise<Value>) {
   let timer: ReturnType<typeof setTimeout>
   const end = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(unanswered), seconds * 1000)))
@@ -43,9 +41,8 @@ const waitForOutcome = (ask: (outcome: Record<'success' | 'fail', (answer: Wecom
 const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.includes(':ok')
 
 /**
- * Registers the page with the WeCom app. Returns WeCom's interface as `client`, and in `allowed` which functions the page can call, such as
- * `{ getContext: true }`. Rejects if the server or WeCom refuses, but not if WeCom only refuses `agentSignature`. If the WeCom app is too
- * old, shows an alert and continues. If WeCom doesn't answer, the promise stays pending, so the caller needs a time limit.
+ * Registers the page with the WeCom app. `allowed` says which functions the page can call, such as `{ getContext: true }`. If WeCom doesn't
+ * answer, the promise stays pending, so the caller needs a time limit.
  */
 async function registerPage(request: RequestClient) {
   const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])
@@ -73,16 +70,11 @@ const registrationTimeout = 10
  * tries again.
  */
 export function createWecomClient(request: RequestClient) {
-  /** Resolves when the page is registered with WeCom. */
   const whenRegistered = once(() => withTimeout(registrationTimeout, registerPage(request)))
 
   return {
     whenRegistered,
 
-    /**
-     * Calls a function of the WeCom app and resolves with its answer. Rejects with a `WecomFailure` if that isn't possible. If the time
-     * limit has passed, the failure's `lateAnswer` resolves when WeCom answers after all.
-     */
     async ask<Name extends WecomCallName>(name: Name, args: object): Promise<ReturnType<WecomCalls[Name]>> {
       const { client, allowed } = await whenRegistered()
       if (!allowed[name]) throw notAllowed

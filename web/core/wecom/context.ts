@@ -65,8 +65,7 @@ export function createWecom(needs: WecomNeeds) {
     },
     /**
      * Signs in a WeCom user as the employee in `options`. Without `userId`, uses the role that `chooseWecomRole` returns. Shows no error:
-     * `login` in the result says whether the sign-in was successful, and `message` why it wasn't. Only rejects if the module can't be
-     * loaded.
+     * `login` in the result says whether the sign-in was successful, and `message` why it wasn't.
      */
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),

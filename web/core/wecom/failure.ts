@@ -17,7 +17,6 @@ export const notAllowed: WecomFailure = { code: 'not allowed', message: '企业�
 export const unanswered: WecomFailure = { code: 'no answer', message: '企业微信没有响应，请重试' }
 export const notRegistered: WecomFailure = { code: 'failed', message: '企业微信验证失败，请重试' }
 
-/** Whether an error comes from a call to WeCom and has one of these codes. */
 export const isWecomFailure = (reason: unknown, ...codes: WecomFailure['code'][]): reason is WecomFailure =>
   isRecord(reason) && codes.includes(reason.code as WecomFailure['code'])
 

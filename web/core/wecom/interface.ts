@@ -35,7 +35,7 @@ declare global {
   }
 }
 
-/** Returns WeCom's script interface. Loads the script if WeCom hasn't added it to the page. Rejects if it can't be loaded. */
+/** Loads the script if WeCom hasn't added it to the page. */
 export async function loadInterface(): Promise<WecomInterface> {
   if (!window.wx) {
     await new Promise((resolve, reject) => {

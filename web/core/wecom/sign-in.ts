@@ -15,7 +15,7 @@ export const signInRequestFlags = {
   qywx_not_intercept: true,
 } satisfies Partial<RequestOptions>
 
-/** Returns the result of a failed sign-in. `reply` is the server's refusal; it is missing if there was no response. */
+/** `reply` is the server's refusal; it is missing if there was no response. */
 const createFailure = (message: string, reply?: Reply): WecomLoginResult => ({
   code: reply && reply.code !== 'SUCCESS' ? reply.code : 'FAIL',
   content: reply?.content,
@@ -34,27 +34,19 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   /** Sends a request without the user's token. Resolves with `undefined` if it fails. */
   const sendRequest = <Content>(options: RequestOptions) => request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
 
-  /** Stores the WeCom user's id and roles for the next start. */
   function storeUser() {
     metadata.setWxworkInfo(current, 'weComUserId')
     setCookie('wecomUserId', current, '7d')
     storeRoles(db, entries, { weComUserId: current })
   }
 
-  /**
-   * Requests the roles in which a WeCom user can work, and resolves with the server's reply, or with `undefined` if there is no response.
-   * Roles without an employee are left out.
-   */
+  /** Roles without an employee are left out. */
   async function requestRoles(wecomUserId: string) {
     const params = { wecomUserId, optType: '' }
     const reply = await sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params })
     return reply && { ...reply, content: reply.content?.filter(({ user }: Partial<WecomRole>) => user?.id) }
   }
 
-  /**
-   * Loads and stores the roles that the user can change to. If that fails or there are none, the stored roles stay. Doesn't sign the user
-   * in.
-   */
   async function loadRoles(wecomUserId: string) {
     const reply = await requestRoles(wecomUserId)
     if (reply?.code !== 'SUCCESS' || !reply.content?.length) return
@@ -63,10 +55,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     storeRoles(db, entries, { weComUserId: current })
   }
 
-  /**
-   * Signs in a user with the code that WeCom's authorisation page has added to the address. Never rejects; `login` in the result says
-   * whether the sign-in was successful.
-   */
+  /** Signs in a user with the code that WeCom's authorisation page has added to the address. */
   async function loginWithWeComCode(code: string): Promise<WecomLoginResult> {
     const reply = await sendRequest<{ userid?: string } | null>({ url: 'wecom/{merchantId}/auth_user_info', params: { code } })
     if (!reply) return createFailure('获取员工信息错误')
@@ -76,8 +65,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
 
   /**
    * Signs in a WeCom user as the employee `userId` in the position `positionNo`, or in another position if the employee no longer has this
-   * one. Fails if the employee isn't linked to the WeCom user. Without `userId`, uses the role that `chooseWecomRole` returns. Never
-   * rejects and shows no error: `login` in the result says whether the sign-in was successful, and `message` why it wasn't.
+   * one.
    */
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
     const { userId, positionNo } = options
@@ -95,11 +83,6 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     return role ? loginWithWeComRole(role, options) : createFailure('登录失败，不存在该用户', reply)
   }
 
-  /**
-   * Signs in the WeCom user as the employee in `role`. If this employee's account doesn't exist, loads the roles again and tries once more
-   * with the role that `loginWithWeComUserId` selects for `options`. Never rejects and shows no error: `login` in the result says whether
-   * the sign-in was successful.
-   */
   async function loginWithWeComRole(role: UserPickerEntry, options: WecomLoginOptions): Promise<WecomLoginResult> {
     const data = { userId: role.userId, wecomUserId: current, clientId: 'wecom' }
     const reply = await sendRequest<LoginContent | null>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })

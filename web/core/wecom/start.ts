@@ -14,10 +14,7 @@ interface Needs extends WecomNeeds {
   signIn: ReturnType<typeof createSignIn>
 }
 
-/**
- * Imports the merchant's configuration that the previous version of the app has stored, if that version was installed. Then removes the
- * marker of that version.
- */
+/** Imports the merchant's configuration that the previous version of the app has stored, if that version was installed. */
 function importOldMetadata({ db, metadata }: WecomNeeds) {
   const left = readOldVersionMarker(db)
   const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))
@@ -26,9 +23,8 @@ function importOldMetadata({ db, metadata }: WecomNeeds) {
 }
 
 /**
- * Signs in the WeCom user when the app starts, and registers the page with WeCom at the same time. If the sign-in fails, opens the error
- * page. If the user isn't known yet, leaves the app for WeCom's authorisation page, and the promise never settles. Does nothing if no
- * merchant is known.
+ * Signs in the WeCom user when the app starts. If the user isn't known yet, leaves the app for WeCom's authorisation page, and the promise
+ * never settles.
  */
 export async function startWecomSession(needs: Needs) {
   const { metadata, session, client, signIn } = needs
@@ -40,10 +36,6 @@ export async function startWecomSession(needs: Needs) {
   const known = getCookie('wecomUserId')
   if (!code && !known) return leaveForAuthorisation(needs)
 
-  /**
-   * Signs the user in, and returns the result. If the address contains an authorisation code and the user is already signed in, does
-   * nothing and returns `undefined`.
-   */
   async function login(): Promise<WecomLoginResult | undefined> {
     // After a reload, the address still contains the old code, which can't be used again. A known user doesn't need it.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
@@ -58,8 +50,8 @@ export async function startWecomSession(needs: Needs) {
 const errorPage = `#${pathOf('wxerror')}`
 
 /**
- * Opens the error page if the sign-in has failed; otherwise leaves that page if it is open. If the server has refused the user, also signs
- * the user out. `result` is `undefined` if the user was already signed in.
+ * Opens the error page if the sign-in has failed; otherwise leaves that page if it is open. `result` is `undefined` if the user was already
+ * signed in.
  */
 function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login
@@ -76,10 +68,7 @@ function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: Wecom
   }
 }
 
-/**
- * Leaves the app for WeCom's authorisation page; the promise then never settles. If the signature for that page can't be loaded, opens the
- * error page instead and resolves.
- */
+/** Leaves the app for WeCom's authorisation page; the promise then never settles. */
 async function leaveForAuthorisation(needs: WecomNeeds) {
   const sign = await getJsapiSignContent(needs.request).catch(() => undefined)
   if (!sign) return handleLoginResult(needs, { code: 'FAIL', message: '获取签名信息失败' })

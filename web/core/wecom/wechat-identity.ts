@@ -4,7 +4,6 @@ import type { StorageWrapper } from '../storage'
 
 const storageKey = 'qyr_crm_wechat_info'
 
-/** Returns the user's WeChat ids. They are empty texts if they aren't known. */
 export function readWechatIdentity(storage: Pick<StorageWrapper, 'getItem'> = db) {
   const stored = storage.getItem(storageKey)
   const identity = typeof stored === 'string' ? parseJson(stored) : undefined

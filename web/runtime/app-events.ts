@@ -10,17 +10,14 @@ const shown = new Set<Handler<ShowOptions>>()
 const hidden = new Set<Handler<void>>()
 const resized = new Set<Handler<{ width: number; height: number }>>()
 
-/** Adds `handler` to `handlers`, and returns a function that removes it again. */
 function addListener<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
   handlers.add(handler)
   return () => handlers.delete(handler)
 }
 
-/** Calls a function when the app starts and whenever it returns to the foreground. Returns a function that removes the listener. */
+/** Calls a function when the app starts and whenever it returns to the foreground. */
 export const onAppShow = (handler: Handler<ShowOptions>) => addListener(shown, handler)
-/** Calls a function whenever the app goes to the background. Returns a function that removes the listener. */
 export const onAppHide = (handler: Handler<void>) => addListener(hidden, handler)
-/** Calls a function with the window's size whenever that changes. Returns a function that removes the listener. */
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => addListener(resized, handler)
 
 /**

@@ -20,10 +20,7 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   if (!page) return
   let layer: Layer | undefined
 
-  /**
-   * Removes the layer that calls `close` when the user goes back. If `isWanted` is `true`, adds a new one on top of the others. Without
-   * `isOpen`, the new layer stands for the page itself, so it is added below the others and closes last.
-   */
+  /** Without `isOpen`, the new layer stands for the page itself, so it is added below the others and closes last. */
   function updateLayer(isWanted: boolean) {
     if (layer) removeLayer(layer)
     layer = undefined
@@ -47,5 +44,4 @@ export function useUnsavedInput(isChanged: () => boolean) {
   onBeforeUnmount(() => void inputs.delete(isChanged))
 }
 
-/** Whether the user has changed a form on the page that was registered with `useUnsavedInput`. */
 export const hasUnsavedInput = ({ inputs }: Page) => [...inputs].some(isChanged => isChanged())

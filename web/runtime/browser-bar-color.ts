@@ -1,6 +1,6 @@
 let defaultColor: string | undefined
 
-/** Sets the colour of the browser's address bar or status bar. Without a colour, the default is restored. */
+/** Without a colour, the default is restored. */
 export function setBrowserBarColor(color?: string) {
   const meta = document.querySelector<HTMLMetaElement>('[name=theme-color]')
   if (!meta) return

@@ -46,7 +46,6 @@ let openVisits: () => Visit[]
 /** Time of the last tap, or `-Infinity` if the user has gone back since then. */
 let tappedAt = -Infinity
 
-/** Writes the open pages to the browser's history, either as a new entry or to the current one. */
 function writeEntry(method: 'pushState' | 'replaceState') {
   const below = openVisits()
   const page: Entry = { ...below.pop()!, step, below }
@@ -96,7 +95,6 @@ interface Listener {
 }
 
 /**
- * From now on, calls `back`, `forward` or `openUrl` when the user presses the browser's back or forward button or changes the address.
  * Whenever the open pages have changed, the caller has to call `updateHistory` (above), which writes the pages that `visits` returns to the
  * browser's history. The caller also has to do this if `back` has only closed a sheet or a dialog, or if `forward` has opened nothing.
  */

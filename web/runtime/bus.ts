@@ -6,8 +6,8 @@ type Listener<Payload> = (payload: Payload) => void
 const listeners = new Map<string, Set<Listener<never>>>()
 
 /**
- * The app's event bus. `on` returns a function that removes the listener; `off` without a listener removes all listeners of an event. If a
- * listener throws an error, the other listeners are still called.
+ * The app's event bus. `off` without a listener removes all listeners of an event. If a listener throws an error, the other listeners are
+ * still called.
  */
 export const bus = {
   on<Name extends keyof BusEvents>(name: Name, listener: Listener<BusEvents[Name]>) {

@@ -8,10 +8,7 @@ export async function copyText(text: string) {
   }
 }
 
-/**
- * Copies a text by selecting it in a hidden field, and returns whether that was possible. For browsers that don't allow access to the
- * clipboard, such as web views that show local files.
- */
+/** For browsers that don't allow access to the clipboard, such as web views that show local files. */
 function copySelected(text: string) {
   const field = document.createElement('textarea')
   field.value = text

@@ -51,8 +51,8 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
 /**
- * Shows a message for `duration` milliseconds (1500 by default), and hides the loading indicator. Without `mask`, a tap can hide the
- * message earlier. Shows nothing after a late response, because the message would be read as one of the visible page.
+ * Shows a message for `duration` milliseconds (1500 by default), and hides the loading indicator. Shows nothing after a late response,
+ * because the message would be read as one of the visible page.
  */
 export function showToast(options: ToastOptions) {
   if (isResponseLate()) return options.complete?.()
@@ -69,10 +69,7 @@ export function hideToast() {
   dialogs.toast = undefined
 }
 
-/**
- * Called for each tap. Hides the toast, because it could cover what the tap opens. A toast that blocks the page (`mask`) or appeared less
- * than 0.6 seconds ago stays.
- */
+/** Called for each tap. Hides the toast, because it could cover what the tap opens. */
 export function hideToastOnTap() {
   const isDoubleTap = Date.now() - toastSince < 600
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
@@ -86,13 +83,11 @@ export function showLoading(options: ToastOptions = {}) {
   options.complete?.()
 }
 
-/** Hides the loading indicator, even if it belongs to a page that isn't visible. Then calls `complete`. */
 export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   dialogs.loading = undefined
   options.complete?.()
 }
 
-/** Returns the loading indicator if it belongs to the visible page, otherwise `undefined`. */
 export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
@@ -104,8 +99,8 @@ let nextModal = 1
 
 /**
  * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to `page`, by default to the visible one
- * or, after a response, to the one that has sent the request. It is only visible together with that page. The answer is "no" if the page closes, or if the function `close` of the returned promise is
- * called:
+ * or, after a response, to the one that has sent the request. It is only visible together with that page. The answer is "no" if the page
+ * closes, or if the function `close` of the returned promise is called:
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)
@@ -114,7 +109,6 @@ let nextModal = 1
 export function showModal(options: ModalOptions, page = workingPage()) {
   let close!: () => void
   const result = new Promise<ModalResult>(resolve => {
-    /** Closes the question with an answer. Does nothing if it has been closed already. */
     function answer(confirm: boolean) {
       if (!layers.includes(modal)) return
       removeLayer(modal)

@@ -9,7 +9,6 @@ beforeEach(() => {
   Object.assign(window, { innerWidth: 375, innerHeight: 812 })
 })
 
-/** Swipes from one point to another. Returns how often `onSwipe` was called. */
 function swipe(from: Point, to: Point, duration = 300) {
   const onSwipe = vi.fn()
   const listeners = createEdgeSwipeListeners(onSwipe)

@@ -15,8 +15,7 @@ let lastSwipe = -Infinity
 
 /**
  * Creates touch listeners that detect a quick swipe to the right that starts near any of the window's four edges. Phones without a back
- * button use it to go back: `page-layer.vue` adds the listeners to every page. `onSwipe` is called during the movement, as soon as the
- * swipe is long enough, but not if there was another swipe less than 0.8 seconds ago, even on another page.
+ * button use it to go back: `page-layer.vue` adds the listeners to every page.
  */
 export function createEdgeSwipeListeners(onSwipe: () => unknown) {
   let start: Point | undefined

@@ -1,4 +1,3 @@
-/** Runs a function after the browser has drawn the next frame. */
 export const afterNextFrame = (work: () => void) => void requestAnimationFrame(() => setTimeout(work))
 
 /**

@@ -4,29 +4,23 @@ import { wait } from './wait'
 const isTextField = (element: Element | null | undefined): element is HTMLElement =>
   !!element?.matches('input:not([type=checkbox],[type=radio],[type=file]),textarea,select,[contenteditable]')
 
-/**
- * Removes the focus from a text field, if one has it. This completes text that an input method is still composing, and closes the on-screen
- * keyboard.
- */
+/** Also completes text that an input method is still composing, and closes the on-screen keyboard. */
 export function leaveTextField() {
   const field = globalThis.document?.activeElement
   if (isTextField(field)) field.blur()
 }
 
-/** Returns the closest ancestor that scrolls vertically, or `null` if there is none. */
 function findScroller(element: HTMLElement) {
   let parent = element.parentElement
   while (parent && !/auto|scroll/.test(getComputedStyle(parent).overflowY)) parent = parent.parentElement
   return parent
 }
 
-/** Returns the position of an element's centre in the window, in pixels. */
 const centerOf = (element: Element) => {
   const { left, top, width, height } = element.getBoundingClientRect()
   return { x: left + width / 2, y: top + height / 2 }
 }
 
-/** Scrolls the focused text field into view if its middle is covered or outside the visible area. */
 function revealField() {
   const field = document.activeElement
   if (!isTextField(field)) return
@@ -45,7 +39,6 @@ export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
   const fullHeight = document.documentElement.clientHeight
 
-  /** Limits the app to the part of the window that the keyboard doesn't cover. While the keyboard is open, `--safe-bottom` is 0. */
   function fitApp() {
     const { clientWidth, clientHeight } = document.documentElement
     // While the page is zoomed, the visible area is smaller even without a keyboard.

@@ -3,21 +3,16 @@ import { afterNextFrame } from './idle'
 import { layers, type Layer } from './layers'
 import { topPage } from './stack'
 
-/** Returns the element of the topmost visible layer, or `undefined` if none is open. */
 export const topLayerElement = () => layers.filter(({ element }) => element).at(-1)?.element
 
 const focusable = 'a[href],button,input,select,textarea,[tabindex]'
 
-/** Returns the visible elements of a layer that the Tab key reaches. */
 const tabStops = (layer: HTMLElement) =>
   [...layer.querySelectorAll<HTMLElement>(focusable)].filter(
     element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
   )
 
-/**
- * Focuses the first of the given elements that can have the focus, without scrolling to it. Skips the document's body. If none can have the
- * focus, the focus doesn't move.
- */
+/** Focuses the first of the given elements that can have the focus. */
 export function focusFirst(...elements: (Element | null | undefined)[]) {
   for (const element of elements) {
     if (!(element instanceof HTMLElement) || element === document.body) continue
@@ -28,10 +23,7 @@ export function focusFirst(...elements: (Element | null | undefined)[]) {
 
 const faulty = '[aria-invalid=true],[aria-required=true]:placeholder-shown,[data-missing]'
 
-/**
- * Focuses the invalid or missing field whose label occurs in the message `problem`, or else the first such field. Searches the topmost
- * layer or, if none is open, the visible page. Does nothing if all fields are valid.
- */
+/** Focuses the invalid or missing field whose label occurs in the message `problem`, or else the first such field. */
 export function focusFaultyField(problem: string) {
   const form = topLayerElement() ?? document.getElementById(`page-${topPage()?.id}`)
   const fields = [...(form?.querySelectorAll<HTMLElement>(faulty) ?? [])]
@@ -49,7 +41,6 @@ export function markKeyboardUse() {
   addEventListener('pointerdown', () => mark(false), true)
 }
 
-/** Keeps the focus inside the topmost layer when the user presses Tab. */
 export function keepFocusInLayer(event: KeyboardEvent) {
   const layer = topLayerElement()
   if (!layer || event.key !== 'Tab') return
@@ -69,7 +60,6 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
   let focused: Layer | undefined
   let before: Element | null = null
 
-  /** Remembers the focused element, and moves the focus into the layer. */
   async function focusLayer() {
     before = document.activeElement
     await nextTick()
@@ -83,10 +73,6 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
     })
   }
 
-  /**
-   * Moves the focus back to the element that had it before the layer opened or, if that element is gone, to the layer or page below. Does
-   * nothing if the focus has already moved elsewhere.
-   */
   function restoreFocus() {
     const box = focused?.element
     if (!box) return

@@ -9,7 +9,6 @@ import type { Page } from './stack'
 
 vi.mock('./browser-history', () => ({ updateHistory: () => {} }))
 
-/** Opens a page with a component that calls `setup`. `close` removes the component. */
 function openPage(setup: () => void) {
   const page = {} as Page
   const app = createApp({ setup, render: () => null }).provide(pageLifeKey, { page } as PageLife)

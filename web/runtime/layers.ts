@@ -15,7 +15,6 @@ export interface Layer {
 /** All open layers. The last one is on top. */
 export const layers: Layer[] = shallowReactive([])
 
-/** Opens a layer above all others, and returns it for `removeLayer`. */
 export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
   // Increases by 2, because a sheet also has a background, which is one level below it.
   const layer = markRaw({ ...added, order: Math.max(100, layers.at(-1)?.order ?? 0) + 2 })
@@ -23,16 +22,15 @@ export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
   return layer
 }
 
-/** Removes a layer without calling its `close`. Does nothing if it has been removed already. */
+/** Removes a layer without calling its `close`. */
 export function removeLayer(layer: Layer) {
   const position = layers.indexOf(layer)
   if (position >= 0) layers.splice(position, 1)
 }
 
 /**
- * Closes the topmost layer of a page or of the app itself when the user goes back, and resolves with `true`, even if the layer's `close`
- * has kept it open. Resolves with `false` if there is none or if each `close` has returned "next": then the page itself should close. Skips
- * the layers in `asked`.
+ * Closes the topmost layer of a page or of the app itself when the user goes back. Resolves with `true` even if the layer's `close` has
+ * kept it open, and with `false` if the page itself should close. Skips the layers in `asked`.
  */
 export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
   const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))

@@ -5,23 +5,18 @@ import { dialogs, hideLoading, showLoading, showModal, showToast } from './dialo
 const indicatorDelay = 300
 const failureText = '页面加载失败，请检查网络后重试'
 
-/** Resolves with whether the server can deliver the app's page: `false` without a connection and after an error of the server. */
 const isServerReachable = () =>
   fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
     ({ ok }) => ok,
     () => false,
   )
 
-/** Shows a message, and reloads the app if the user taps the confirm button. */
 async function askToReload(content: string, confirmText: string, showCancel: boolean) {
   const { confirm } = await showModal({ content, confirmText, cancelText: '稍后', showCancel })
   if (confirm) location.reload()
 }
 
-/**
- * Says that a page can't be loaded. Offers to reload the app if it is the first page, or if the server is available, because a new version
- * may have replaced the page's files then.
- */
+/** Offers to reload the app if the server is available, because a new version may have replaced the page's files then. */
 function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isServerUp: boolean }) {
   if (isFirstPage) {
     document.getElementById('loader-wrapper')?.remove()
@@ -35,7 +30,6 @@ type Load = () => Promise<{ default: Component }>
 /** The components of loaded pages. Without this cache, opening a page again would take a moment longer. */
 const loaded = new Map<Load, Component>()
 
-/** Loads a page's component, stores it in `loaded`, and returns it. Rejects if it can't be loaded. */
 export async function loadAndCache(load: Load) {
   const page = markRaw((await load()).default)
   loaded.set(load, page)
@@ -44,8 +38,7 @@ export async function loadAndCache(load: Load) {
 
 /**
  * Returns the component of a page when its code and its data (`prepared`) have loaded, and shows a loading indicator meanwhile. Resolves
- * with `undefined` as soon as `cancelled` resolves. If loading fails, shows an error message and rejects. The message offers to reload the
- * app if this is the first page, or if the server responds but the page's code can't be loaded.
+ * with `undefined` as soon as `cancelled` resolves.
  */
 export async function loadPage(load: Load, prepared: Promise<unknown> | undefined, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load) && !prepared) return loaded.get(load)

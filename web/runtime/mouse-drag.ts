@@ -1,7 +1,6 @@
 /** Minimum length of a drag in pixels. A shorter movement of the mouse is a click. */
 const minDistance = 5
 
-/** Returns `element` or its closest ancestor that scrolls horizontally and has no scroll bar, or `undefined` if there is none. */
 function findScrollArea(element: Element | null) {
   for (let box = element; box; box = box.parentElement) {
     const scrolls = box.scrollWidth > box.clientWidth && /auto|scroll/.test(getComputedStyle(box).overflowX)
@@ -10,7 +9,6 @@ function findScrollArea(element: Element | null) {
   return undefined
 }
 
-/** Prevents the effect of an event, and hides it from other listeners. */
 const cancelEvent = (event: Event) => {
   event.preventDefault()
   event.stopPropagation()
@@ -27,7 +25,6 @@ export function enableMouseDragging() {
     const until = new AbortController()
     const { signal } = until
 
-    /** Scrolls the area with the mouse as soon as the mouse has moved by more than `minDistance`. */
     function move(event: PointerEvent) {
       // No button is pressed any more, because the user released it outside the window.
       if (!event.buttons) return until.abort()

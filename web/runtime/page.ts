@@ -15,10 +15,7 @@ export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 /** Returns the page that a component belongs to. Outside of pages, such as in the app's own dialogs, returns `undefined`. */
 export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
 
-/**
- * Returns a function that checks whether the component's page is still open. Use it when a response may arrive late. Outside of pages, it
- * always returns `true`.
- */
+/** Returns a function that checks whether the component's page is still open. Use it when a response may arrive late. */
 export function usePageOpen() {
   const id = usePageLife()?.page.id
   return () => id === undefined || stack.some(page => page.id === id)
@@ -26,17 +23,13 @@ export function usePageOpen() {
 
 /**
  * Returns a function that checks whether no other page covers the component's page. Use it before opening another page after a response.
- * Outside of pages, it always returns `true`.
  */
 export function usePageOnTop() {
   const page = usePageLife()?.page
   return () => !page || page === topPage()
 }
 
-/**
- * Calls `handler` for each event `which` of the component's page, until the component is removed. If the page is already visible when the
- * component is mounted, also calls an `onShow` handler then. Outside of pages, `handler` is never called.
- */
+/** If the page is already visible when the component is mounted, also calls an `onShow` handler then. */
 function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()
   onMounted(() => {

@@ -234,7 +234,6 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
   let closable = 0
   let knownPages: Page[] = []
 
-  /** Returns the number of open pages and sheets. */
   const countOpen = () => app.openPaths().length + sheets.length
   tab.left = () => (closedByLeaving = Math.min(countOpen(), closable - closed))
 

@@ -45,11 +45,9 @@ const definitions = shallowRef(new Map<string, PageDefinition>())
 let rules: PageRules
 let nextId = Date.now()
 
-/** Returns the path of an address without its query, with a leading slash. */
 const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
-/** Returns the function that loads the code of the page with this path, or `undefined` if there is no such page. */
 export const pageLoader = (path: string) => definitions.value.get(pathOf(path))?.load
 
 let lastChange: Promise<unknown> = Promise.resolve()
@@ -67,7 +65,7 @@ function runInOrder<Result>(change: () => Promise<Result>): Promise<Result> {
 const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
 let requests = newRequests()
 
-/** Cancels the pages that are being loaded. Returns whether `openPage` was loading one. */
+/** Returns whether `openPage` was loading a page. */
 export function cancelOpening() {
   const { paths, cancel } = requests
   requests = newRequests()
@@ -75,10 +73,7 @@ export function cancelOpening() {
   return paths.size > 0
 }
 
-/**
- * Returns the parameters of a page, converted by its `read`. Returns `undefined` if the page doesn't exist or a required parameter is
- * missing.
- */
+/** Returns `undefined` if the page doesn't exist or a required parameter is missing. */
 function readParams({ url, params }: PageRequest) {
   const definition = definitions.value.get(pathOf(url))
   const given = { ...queryOf(url), ...params }
@@ -87,8 +82,8 @@ function readParams({ url, params }: PageRequest) {
 }
 
 /**
- * Returns the component of a page when its code and its data (`prepared`) have loaded. If this fails, shows an error message and returns
- * `undefined`. With `canCancel`, also returns `undefined` if the user goes back meanwhile.
+ * If loading fails, shows an error message and returns `undefined`. With `canCancel`, also returns `undefined` if the user goes back
+ * meanwhile.
  */
 async function loadComponent(
   { load }: PageDefinition,
@@ -100,7 +95,6 @@ async function loadComponent(
   return loadPage(load, prepared, !topPage(), cancelled).catch(() => undefined)
 }
 
-/** Creates the record of a page that is about to open. */
 const createPage = (component: Component, path: string, { url, params = {}, closed }: PageRequest): Page =>
   reactive({
     id: nextId++,
@@ -119,10 +113,6 @@ const createPage = (component: Component, path: string, { url, params = {}, clos
  */
 type Place = 'above' | 'instead' | 'alone' | number
 
-/**
- * Shows `page` and closes the current page if `place` is "instead", or else all pages. If `place` is a number, the first `place` unloaded
- * pages remain below it.
- */
 function replacePages(page: Page, place: Place) {
   if (place !== 'instead') unloadedPages.length = place === 'alone' ? 0 : Number(place) || 0
   const replaced = stack.splice(place === 'instead' ? -1 : 0, stack.length, page)
@@ -130,8 +120,8 @@ function replacePages(page: Page, place: Place) {
 }
 
 /**
- * Opens a page, or the page that `rules.before` returns instead. Returns whether a page was opened. If the requested page doesn't exist or
- * a parameter is missing, the current page stays open; if there is none, home opens.
+ * Opens a page, or the page that `rules.before` returns instead. If the requested page doesn't exist or a parameter is missing, the current
+ * page stays open; if there is none, home opens.
  */
 async function open(request: PageRequest, place: Place, { cancel } = requests): Promise<boolean> {
   const from = topPage()
@@ -174,18 +164,14 @@ async function open(request: PageRequest, place: Place, { cancel } = requests): 
   return true
 }
 
-/**
- * Adds parameters to those with which a page opens again after a reload. Skips values that can't be stored as JSON. The open page itself
- * doesn't change.
- */
+/** Adds parameters to those with which a page opens again after a reload. The open page itself doesn't change. */
 export function keepParams({ visit }: Page, params: Params) {
   visit.params = storableParams({ ...visit.params, ...params })
   updateHistory()
 }
 
 /**
- * Opens a page again that was open before the app was reloaded, and closes all pages above it. `position` is its index in `unloadedPages`,
- * by default the last one.
+ * Opens a page again that was open before the app was reloaded, and closes all pages above it. `position` is its index in `unloadedPages`.
  */
 function openUnloadedPage(position = unloadedPages.length - 1) {
   const visit = unloadedPages[position]!
@@ -205,10 +191,7 @@ export async function openPage(request: PageRequest) {
   return runInOrder(() => open(request, 'above', current)).finally(() => current.paths.delete(path))
 }
 
-/**
- * Opens a page and closes the current one. If the new page can't be opened, if the user goes back before it has loaded, or after a late
- * response, returns `false`, and the current page stays open.
- */
+/** Opens a page and closes the current one. If this isn't possible, returns `false`, and the current page stays open. */
 export async function replacePage(request: PageRequest) {
   if (isResponseLate()) return false
   const current = requests
@@ -226,7 +209,6 @@ export function relaunch(request: PageRequest) {
 
 /**
  * Closes all pages above a position in `stack`; there has to be at least one. The page that opened the lowest of them receives `answer`.
- * The others close without a result.
  */
 function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
@@ -280,10 +262,7 @@ export async function goBack(close: () => unknown = () => (pagesBelow() ? closeP
   }
 }
 
-/**
- * Called when the user has pressed the browser's back button. Goes back by one step like `goBack`, or leaves the app if there is nothing
- * left to close.
- */
+/** Goes back by one step like `goBack`, or leaves the app if there is nothing left to close. */
 async function goBackInBrowser() {
   const page = topPage()
   if (!page) return unloadedPages.length > 1 ? void unloadedPages.pop() : leaveApp()
@@ -300,10 +279,7 @@ async function goBackInBrowser() {
   if (!isLeaving) updateHistory()
 }
 
-/**
- * Called when the user has pressed the browser's forward button. Opens the page of this history entry again. If the pages below it are
- * different now, or if its parameters are invalid, only restores the address.
- */
+/** Opens the page of a history entry again. If the pages below it are different now, only restores the address. */
 function goForward({ below, params, ...visit }: Entry) {
   const isSamePlace = String(below.map(({ path }) => path)) === String(openPaths())
   const request = { url: urlOf(visit), params }
@@ -332,8 +308,7 @@ export async function preloadPages() {
 
 /**
  * Registers all pages and opens the one in the current address, or home if that page doesn't exist or the address lacks a parameter. After
- * a reload, the pages below the opened one open when the user goes back to them. Resolves with `false` if the page can't be loaded, after
- * showing an error.
+ * a reload, the pages below the opened one open when the user goes back to them.
  */
 export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))

@@ -52,5 +52,4 @@ export async function openPopup<Answer = void>(
   })
 }
 
-/** Closes all popups of a page without an answer. */
 export const closePopups = (page: Page) => popups.filter(popup => popup.page === page).forEach(popup => popup.close())

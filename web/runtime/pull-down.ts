@@ -3,17 +3,13 @@ import { onMounted, ref, type Ref } from 'vue'
 const threshold = 56
 const maxDistance = 96
 
-/**
- * Calls `options.refresh` when the user has pulled a scrollable area down far enough. `distance` is how far the loading indicator is pulled
- * down, in pixels; `busy` is `true` until the promise of `options.refresh` settles.
- */
+/** `distance` is how far the loading indicator is pulled down, in pixels. */
 export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enabled: () => boolean; refresh: () => unknown }) {
   const distance = ref(0)
   const busy = ref(false)
   let start: number | undefined
   let startX = 0
 
-  /** Starts a pull if the area is scrolled to its top and can be refreshed. */
   function startPull(event: TouchEvent) {
     // Uses the event's element, because `box` is already `undefined` while a sheet closes.
     const atTop = (event.currentTarget as HTMLElement).scrollTop <= 0
@@ -21,10 +17,7 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     startX = event.touches[0]!.clientX
   }
 
-  /**
-   * Moves the loading indicator while the user pulls the area down. If the finger moves up or sideways first, the user is scrolling, and
-   * the rest of the movement is ignored.
-   */
+  /** If the finger moves up or sideways first, the user is scrolling, and the rest of the movement is ignored. */
   function movePull(event: TouchEvent) {
     if (start === undefined) return
     const pulled = event.touches[0]!.clientY - start
@@ -36,7 +29,6 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     distance.value = Math.max(0, Math.min(maxDistance, pulled * 0.45))
   }
 
-  /** Called when the user lifts the finger or the touch is interrupted. Refreshes the area if it was pulled far enough. */
   async function endPull() {
     if (start === undefined) return
     start = undefined
@@ -44,7 +36,6 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     distance.value = 0
   }
 
-  /** Refreshes the area and shows the loading indicator meanwhile. Rejects if `options.refresh` does. */
   async function refresh() {
     busy.value = true
     distance.value = threshold

@@ -31,13 +31,11 @@ export const topPage = () => stack.at(-1)
 
 /** Returns the paths of all open pages, also of those that haven't been loaded since the last reload. */
 export const openPaths = () => [...unloadedPages, ...stack].map(({ path }) => path)
-/** Returns the number of pages below the visible one. */
 export const pagesBelow = () => Math.max(0, unloadedPages.length + stack.length - 1)
 
-/** Whether the user has switched off animations in the phone's settings. */
 export const hasReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** Keeps a closed page on the screen until its animation has ended. Does nothing if animations are switched off. */
+/** Keeps a closed page on the screen until its animation has ended. */
 export function showClosing(page: Page) {
   if (hasReducedMotion()) return
   page.motion = 'out'
@@ -45,7 +43,6 @@ export function showClosing(page: Page) {
   setTimeout(() => closing.splice(closing.indexOf(page), 1), slideTime)
 }
 
-/** Starts the animation that moves a page, without waiting for its end. Does nothing if animations are switched off. */
 export function playMotion(page: Page | undefined, motion: Page['motion']) {
   if (!page || hasReducedMotion()) return
   page.motion = motion

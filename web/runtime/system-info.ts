@@ -17,7 +17,7 @@ export interface SystemInfo {
   safeAreaInsets: Insets
 }
 
-/** Describes the phone or computer, and the size of the window. `runtime` is "mp-weixin" inside a WeChat mini program. */
+/** `runtime` is "mp-weixin" inside a WeChat mini program. */
 export function getSystemInfo(): SystemInfo {
   const ua = navigator.userAgent
   const touchMac = /Macintosh/.test(ua) && navigator.maxTouchPoints > 1

@@ -10,7 +10,6 @@ const isFixedSize = () => document.documentElement.classList.contains('fixedSize
 /** Width of the window. Reading it from the window would make the browser calculate the page's layout. */
 let lastWidth = 0
 
-/** Converts a length in rpx to pixels. */
 export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : (lastWidth || window.innerWidth) / 750)
 
 const columnWidth = 375

@@ -19,7 +19,6 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
   const isAboveOthers = ref(false)
   let layer: Layer | undefined
 
-  /** Closes the layer if it is open, and ignores taps for a moment, because a double tap could hit the page below. */
   function removeThisLayer() {
     if (!layer) return
     removeLayer(layer)

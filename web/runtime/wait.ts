@@ -1,2 +1,1 @@
-/** Resolves after a number of milliseconds. */
 export const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))

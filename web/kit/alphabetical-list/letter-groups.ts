@@ -30,12 +30,10 @@ export interface LetterGroup {
   items: ListedEntry[]
 }
 
-/** Returns the name of an entry, or an empty text if it has none. `field` is the field that contains the name, such as "shortName". */
 export const nameOf = (entry: ListEntry, field: string) => String((entry as object as Record<string, unknown>)[field] ?? '')
 
 /** If a list contains an entry with this id, its entries are already sorted. */
 const sortedListMarker = 9999
-/** Whether the entries are already sorted: the first category then contains an entry with the id `sortedListMarker`. */
 export const isAlreadySorted = ([first]: readonly ListCategory[]) => !!first?.items?.some(({ id }) => id === sortedListMarker)
 
 const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)

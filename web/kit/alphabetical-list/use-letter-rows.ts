@@ -28,9 +28,8 @@ const toRow = (listed: ListedEntry, index: number): LetterRow => ({ id: `${liste
 
 /**
  * Returns the `rows` of a list with letters, and the fields of `useNameSearch` to search the list. The caller has to call `loadInitials`;
- * until the initials have loaded, the rows are unsorted and have no letters. The caller sets `tab` to show only one category (1 for the
- * first, 0 for all), and `keyword` to show only matching entries. `entries` contains `topEntries` and all entries of the tab, whatever the
- * keyword is.
+ * until the initials have loaded, the rows are unsorted and have no letters. `entries` contains `topEntries` and all entries of the tab,
+ * whatever the keyword is.
  */
 export function useLetterRows(source: Readonly<Source>) {
   /** Index of the chosen tab: 0 for all categories, 1 for the first category. */

@@ -26,7 +26,6 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   const count = computed(() => present.value.length)
 
   const disabledIds = computed(() => new Set(options.disabledData.map(String)))
-  /** Whether an entry can't be chosen, because it is marked as disabled or its id is in `disabledData`. */
   const isDisabled = ({ id, disabled }: ListEntry) => !!disabled || disabledIds.value.has(String(id))
   /** Whether an entry is chosen, even if it is displayed as not chosen. */
   const has = ({ id }: ListEntry) => chosen.value.has(String(id))
@@ -36,17 +35,13 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
    */
   const looksChosen = (entry: ListEntry) => has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
 
-  /** Replaces the choice by the ids in `defaultData` or, in a single choice, by the first of them. */
   function applyDefaults() {
     const preset = [options.defaultData ?? []].flat().map(String).filter(Boolean)
     chosen.value = new Set(options.checkMore ? preset : preset.slice(0, 1))
   }
   applyDefaults()
 
-  /**
-   * Selects or deselects an entry, even if it is disabled. In a single choice, the entry replaces the previous one, and can only be
-   * deselected with `canCancel`.
-   */
+  /** Selects or deselects an entry, even if it is disabled. */
   function toggleEntry(entry: ListEntry) {
     const id = String(entry.id)
     const now = new Set(options.checkMore ? chosen.value : [])
@@ -56,10 +51,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     chosen.value = now
   }
 
-  /**
-   * Returns for the checkbox “全选” whether all of these entries are chosen (`all`), or only some of them (`some`). Disabled entries only
-   * count with `checkDisabled`.
-   */
+  /** Returns the state of the checkbox “全选” for these entries. */
   function getCheckState(listed: readonly ListEntry[]) {
     const counted = listed.filter(entry => options.checkDisabled || !isDisabled(entry))
     const chosenCount = counted.filter(has).length
@@ -78,9 +70,8 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
 
   /**
-   * Returns the choice as the picker emits it: an id, an empty text if nothing is chosen, or a list of ids if several can be chosen. The
-   * ids are numbers, even if the entries have them as texts. Ids that aren't in the list are left out. While the list is loading, a single
-   * choice is kept, but if several can be chosen, the result is `[]`.
+   * Returns the choice as the picker emits it. The ids are numbers, even if the entries have them as texts. Ids that aren't in the list are
+   * left out. While the list is loading, a single choice is kept, but if several can be chosen, the result is `[]`.
    */
   function getResult(): ListChoice {
     if (options.checkMore)

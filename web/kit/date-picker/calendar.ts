@@ -11,7 +11,7 @@ export type DayNotes = Readonly<Record<Day, string>>
 export const firstYear = 1970
 const lastYear = 2199
 
-/** Returns a day as text, such as "2026/03/09". Months are counted from 1. */
+/** Months are counted from 1. */
 export const dayText = (year: number, month: number, day: number): Day => `${year}/${twoDigits(month)}/${twoDigits(day)}`
 
 /** Returns the day of a time, or "--" if the time is missing. */
@@ -19,14 +19,13 @@ export const dayOf = (time: Time | undefined): Day => formatTime(time, 'YYYY/MM/
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
 
-/** Returns the day that is this number of days after `day`, or before it if the number is negative. */
 export function addDays(day: Day, days: number): Day {
   const [year, month, date] = parseDay(day)
   const result = new Date(year, month - 1, date + days)
   return dayText(result.getFullYear(), result.getMonth() + 1, result.getDate())
 }
 
-/** Returns all days between two days, including both, in ascending order. The days can be given in any order. */
+/** Includes both days. They can be given in any order. */
 export function listDays(one: Day, other: Day): Day[] {
   const [first, last] = one < other ? [one, other] : [other, one]
   const days: Day[] = []
@@ -46,7 +45,6 @@ interface CalendarMonth {
   weeksBefore: number
 }
 
-/** Returns all months from 1970 to 2199, with the number of weeks above each month in the calendar and of empty cells before the 1st. */
 function createMonths() {
   const months: CalendarMonth[] = []
   // `blanks` begins with 4, because 1 January 1970 was a Thursday.
@@ -66,18 +64,14 @@ export const months = createMonths()
 /** Returns the month with this index, or the first or last month of the calendar if the index is outside. */
 export const monthAt = (index: number) => months[clamp(index, 0, months.length - 1)]!
 
-/** Returns the index of a month, or of the calendar's first or last month if it doesn't contain this one. */
 export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 
-/**
- * Returns the index of a month in the calendar, in which January 1970 is 0. `text` is a day or a month, such as "2026/03/09" or "2026/03".
- */
+/** `text` is a day or a month, such as "2026/03/09" or "2026/03". */
 export function monthIndexOf(text: string) {
   const [year, month] = parseDay(text)
   return getMonthIndex(year, month)
 }
 
-/** Returns in which row of its month's calendar a day is. The first row is 0. */
 export function weekRowOf(day: Day) {
   const date = parseDay(day)[2]
   return Math.floor((monthAt(monthIndexOf(day)).blanks + date - 1) / 7)

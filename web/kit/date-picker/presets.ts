@@ -16,7 +16,7 @@ export type DatePreset = keyof typeof presets
 
 export const presetName = (preset: DatePreset) => presets[preset][0]
 
-/** Returns the first and last day of a named range. Both are the same for 今天 and 昨天. 本月 and 本年 include the days after today. */
+/** 本月 and 本年 include the days after today. */
 export function presetRange(preset: DatePreset): [first: Day, last: Day] {
   const [, unit, shift] = presets[preset]
   const { start, end } = periodOf(unit, getNow(), shift)

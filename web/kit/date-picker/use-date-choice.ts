@@ -37,9 +37,8 @@ export function useDateChoice(rules: DateRules) {
   let confirmed = { chosen: chosen.value, time: time.value }
   const today = ref(dayOf(getNow()))
 
-  /** Whether a range is chosen. Only pickers for days without a time can have ranges. */
+  /** Only pickers for days without a time can have ranges. */
   const isRange = () => rules.type === 'date' && !!rules.range
-  /** Stores the choice, so that the picker opens with it the next time. */
   const rememberChoice = () => void (confirmed = { chosen: chosen.value, time: time.value })
 
   const currentDays = computed((): { first?: Day; last?: Day } => {
@@ -70,7 +69,7 @@ export function useDateChoice(rules: DateRules) {
     return [isMonth ? day.slice(0, 7) : day]
   }
 
-  /** Returns `[hour, minute]` of `current`. Returns `undefined` if `current` has no time, or if the picker is only for days or months. */
+  /** Returns `[hour, minute]` of `current`. */
   function timeOfCurrent() {
     const { type, current } = rules
     if (type !== 'datetime' || isRangeOfTimes(current) || (typeof current === 'string' && !current.includes(':'))) return undefined
@@ -79,8 +78,8 @@ export function useDateChoice(rules: DateRules) {
   }
 
   /**
-   * Selects the days (with the time) or the month with which the picker opens, and leaves out days that can't be chosen. If nothing
-   * remains, selects today or the current month. Returns the index of the month to show (`monthIndexOf`).
+   * Selects the days (with the time) or the month with which the picker opens, and leaves out days that can't be chosen. Returns the index
+   * of the month to show (`monthIndexOf`).
    */
   function restoreChoice() {
     today.value = dayOf(getNow())
@@ -92,16 +91,12 @@ export function useDateChoice(rules: DateRules) {
     return monthIndexOf(chosen.value[0]!)
   }
 
-  /** Whether a day or month can't be chosen, because it is in the past (`noPast`) or in the future (`noFuture`). */
   function isDisabled(text: string) {
     const now = today.value.slice(0, text.length)
     return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)
   }
 
-  /**
-   * Chooses a day or month, unless it is disabled. For a range, the second tap chooses all days in between. With `canCancel`, a second tap
-   * on the only chosen day deselects it.
-   */
+  /** For a range, the second tap chooses all days in between. */
   function chooseDate(text: string) {
     const [first] = chosen.value
     if (isDisabled(text)) return
@@ -110,10 +105,7 @@ export function useDateChoice(rules: DateRules) {
     else chosen.value = isRange() && chosen.value.length === 1 ? listDays(first!, text) : [text]
   }
 
-  /**
-   * Describes the chosen range, such as "12月21日~12月25日，共5天". After one day, says that another day completes the range. Days of
-   * another year include the year.
-   */
+  /** Describes the chosen range, such as "12月21日~12月25日，共5天". */
   const rangeText = computed(() => {
     const [first, last] = [chosen.value[0], chosen.value.at(-1)]
     if (!first || !last) return '请选择日期'
@@ -122,10 +114,7 @@ export function useDateChoice(rules: DateRules) {
     return first === last ? `已选${text(first)}，如需查看多天，请再选一个日期` : `${text(first)}~${text(last)}，共${chosen.value.length}天`
   })
 
-  /**
-   * Selects the days of a range that aren't disabled, or only its first day if the picker has no ranges. Returns the index of the month to
-   * show.
-   */
+  /** Returns the index of the month to show. */
   function proposeRange([first, last]: [Day, Day]) {
     chosen.value = (isRange() ? listDays(first, last) : [first]).filter(day => !isDisabled(day))
     return monthIndexOf(first)
@@ -140,10 +129,7 @@ export function useDateChoice(rules: DateRules) {
     return true
   }
 
-  /**
-   * Returns an error message, or an empty text if the choice is valid. Days that have passed since the picker opened are deselected, which
-   * also counts as an error.
-   */
+  /** Returns an error message, or an empty text if the choice is valid. */
   function findMistake() {
     const { type, mustHave, maxDays } = rules
     if (removePastDays()) return '所选日期已过，请重新选择'
@@ -154,9 +140,8 @@ export function useDateChoice(rules: DateRules) {
   }
 
   /**
-   * Stores the choice for the next opening, and returns it as `ok-click` emits it: a list of days or months or, with a time, a text such as
-   * "2026/03/09 09:30". The list is empty if nothing is chosen, and the text if the day or the time is missing. If the choice is invalid,
-   * shows an error and returns `undefined`.
+   * Stores the choice for the next opening, and returns it as `ok-click` emits it. If the choice is invalid, shows an error and returns
+   * `undefined`.
    */
   function confirmChoice(): string | string[] | undefined {
     const error = findMistake()

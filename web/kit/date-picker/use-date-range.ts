@@ -35,7 +35,7 @@ export function useDateRange(
   const endTime = ref<EpochMs>(0)
   const isChosen = () => startTime.value > 0
 
-  /** Changes the range to all of these days, without calling `onChange`. Without `last`, the range is a single day. */
+  /** Changes the range to all of these days, without calling `onChange`. */
   function setRange(first: Time, last = first) {
     startTime.value = dayStart(first)
     endTime.value = dayEnd(last)
@@ -51,7 +51,6 @@ export function useDateRange(
     })
   }
 
-  /** Changes the range to the current month, and calls `onChange`. */
   function showMonth() {
     const { start, end } = periodOf('month', today.value)
     setRange(start, end)
@@ -72,10 +71,6 @@ export function useDateRange(
       maxDays,
       presets,
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
-      /**
-       * Changes the range to the chosen days and calls `onChange`. If no day is chosen, the default range applies; without one, nothing
-       * changes.
-       */
       onOkClick([first, ...others]: readonly string[]) {
         if (first) setRange(first, others.at(-1))
         else if (defaultRange) setRange(...defaultRange(today.value))

@@ -16,7 +16,6 @@ export function useTitleMotion() {
   const page = usePageLife()?.page
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** Moves the title in this direction. The movement ends after 300 ms. */
   function animateTitle(direction: Direction) {
     clearTimeout(timer)
     motion.value = direction

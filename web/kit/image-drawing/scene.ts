@@ -18,7 +18,7 @@ const maxPictureSide = 1920
 
 const zoomRange = { minimum: 0.1, maximum: 5 }
 
-/** Returns the size at which the picture fits into the box. Small pictures aren't enlarged. */
+/** Small pictures aren't enlarged. */
 function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
   const { naturalWidth, naturalHeight } = picture
   const ratio = Math.min(1, box.clientWidth / naturalWidth, box.clientHeight / naturalHeight)
@@ -57,7 +57,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   let current: Shape | undefined
   let hasDrawn = false
 
-  /** Selects a shape, so that it has handles to change its size. Without a shape, clears the selection. */
+  /** Without a shape, clears the selection. */
   function selectShape(shape?: Shape) {
     frame.nodes(shape ? [shape] : [])
     const corners = ['top-left', 'top-right', 'bottom-left', 'bottom-right']
@@ -66,21 +66,18 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     hasChosenShape.value = !!shape
   }
 
-  /** Sets the tool to draw with. If `tool` is empty, the user moves the shapes and the picture instead. */
   function setTool(tool: Tool) {
     pen.tool = tool
     drawing.listening(!tool)
     stage.draggable(!tool)
   }
 
-  /** Adds a shape to the drawing and returns it. */
   function addShape(shape: Shape) {
     drawing.add(shape)
     shapeCount.value = drawing.children.length
     return shape
   }
 
-  /** Removes a shape, if one is given, and clears the selection. */
   function removeShape(shape?: Shape) {
     selectShape()
     shape?.destroy()
@@ -93,10 +90,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     return stage.getRelativePointerPosition()!
   }
 
-  /**
-   * Starts a line of the pencil or eraser. Arrows, rectangles and ellipses are only created when the finger moves. Does nothing for a
-   * second finger, or if no tool or the text tool is selected.
-   */
+  /** Starts a line of the pencil or eraser. Arrows, rectangles and ellipses are only created when the finger moves. */
   function startShape(event: PointerEvent) {
     hasDrawn = false
     if (!event.isPrimary || !pen.tool || pen.tool === 'text') return
@@ -107,10 +101,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     if (pen.tool === 'eraser') cursor.setAttrs({ ...from, radius: widthOf(pen) / stage.scaleX(), visible: true })
   }
 
-  /**
-   * Extends the line to the finger. An arrow, rectangle or ellipse is created when the finger first moves, and then changes its size. Does
-   * nothing if no shape was started.
-   */
   function extendShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
     const to = positionOnPicture(event)
@@ -124,7 +114,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
   /**
    * Ends the shape that the user is drawing. After an arrow, a rectangle or an ellipse, deselects the tool, so that the user can move the
-   * shape. After a line of the pencil or eraser, selects the pencil. Does nothing if no shape was started.
+   * shape. After a line of the pencil or eraser, selects the pencil.
    */
   function finishShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
@@ -137,10 +127,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /**
-   * Draws the typed text on the picture, removes the text field, and deselects the tool. An empty text leaves nothing on the picture. Does
-   * nothing if no text is being typed.
-   */
   function finishText() {
     if (!textField) return
     const text = textField.value
@@ -152,7 +138,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     current = undefined
   }
 
-  /** Adds an empty text at the point that was tapped, and opens a field for typing it. `finishText` ends the typing. */
   function startText() {
     const at = stage.getRelativePointerPosition()!
     const fontSize = widthOf(pen) / stage.scaleX()
@@ -173,7 +158,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
   setTool(pen.tool)
 
-  /** Adds `step` to the zoom, which stays between 0.1 and 5, and centres the picture. Does nothing if the zoom wouldn't change. */
   function zoomBy(step: number) {
     const now = stage.scaleX()
     const next = Math.min(Math.max(now + step, zoomRange.minimum), zoomRange.maximum)
@@ -191,14 +175,14 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     /** Whether the user is just drawing a shape or typing a text. */
     isBusy: () => !!current,
 
-    /** Switches to a tool, or deselects it if it is already selected. A text that is being typed is finished first. */
+    /** Switches to a tool, or deselects it if it is already selected. */
     choose(tool: Tool) {
       finishText()
       selectShape()
       setTool(pen.tool === tool ? '' : tool)
     },
 
-    /** Removes the last shape, or the text that is being typed. Does nothing if there is neither. */
+    /** Removes the last shape, or the text that is being typed. */
     undo() {
       if (textField) {
         textField.value = ''
@@ -207,10 +191,8 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       removeShape(drawing.children.at(-1) as Shape | undefined)
     },
 
-    /** Removes the selected shape. Does nothing without a selection. */
     removeChosen: () => removeShape(frame.nodes()[0] as Shape | undefined),
 
-    /** Removes all drawings, and shows the original picture without zoom. */
     reset(original: HTMLImageElement) {
       finishText()
       drawing.destroyChildren()
@@ -219,7 +201,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       stage.scale({ x: 1, y: 1 }).position({ x: 0, y: 0 })
     },
 
-    /** Resolves with the picture and its drawings as a JPEG. A text that is being typed is finished first. */
+    /** Resolves with the picture and its drawings as a JPEG. */
     toPicture() {
       finishText()
       selectShape()
@@ -228,7 +210,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       return toJpeg(stage.toCanvas({ pixelRatio }), width * pixelRatio, height * pixelRatio)
     },
 
-    /** Removes the drawing area from the page, with everything that was drawn. */
     close: () => void stage.destroy(),
   }
 }

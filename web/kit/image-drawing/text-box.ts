@@ -4,8 +4,8 @@ const width = 100
 const height = 30
 
 /**
- * Adds a text field to `container` at a point and returns the field; the caller has to remove it. If there is no room, the field is to the
- * left of the point or above it. The field gets the focus at once, because phones only show the keyboard in response to a tap.
+ * Adds a text field to `container` at a point and returns the field; the caller has to remove it. The field gets the focus at once, because
+ * phones only show the keyboard in response to a tap.
  */
 export function openTextBox(container: HTMLElement, { x, y }: Point, color: string): HTMLInputElement {
   const field = document.createElement('input')

@@ -10,7 +10,6 @@ import { uploadPicture } from '../image-uploader/upload-picture'
 import type { Scene } from './scene'
 import { colors, type Pen } from './tools'
 
-/** Loads the picture with this path. Rejects if it can't be loaded. */
 const loadImage = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
 
 interface Pictures {
@@ -34,7 +33,6 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
   let isCleared = false
   let isClosed = false
 
-  /** Loads the picture and creates the drawing area. If that fails, `state` becomes "failed". */
   async function openPicture() {
     state.value = 'loading'
     try {
@@ -52,10 +50,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     scene.value?.close()
   })
 
-  /**
-   * Removes all drawings, even those saved earlier, by showing the original picture. If it can't be loaded, shows a message and keeps the
-   * drawings.
-   */
+  /** Removes all drawings, even those saved earlier, by showing the original picture. */
   async function restoreOriginal() {
     try {
       scene.value?.reset(await loadImage(original))
@@ -65,7 +60,6 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
-  /** Uploads the picture and returns its path. Throws the reply if the server refuses. */
   async function upload(drawn: Blob) {
     // Customers have no account. They upload to `address`, which accepts only files.
     if (address) return uploadPicture(drawn, { shopId, module: 'customer', address })
@@ -75,10 +69,6 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     return reply.content.filepath
   }
 
-  /**
-   * Uploads the picture with its drawings, and returns its path. Returns `undefined` if the picture isn't open yet, or if the upload fails,
-   * which is shown to the user.
-   */
   async function save() {
     if (!scene.value) return
     try {

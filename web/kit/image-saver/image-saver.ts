@@ -13,10 +13,6 @@ export interface SaveOptions {
 
 const defaults = { prefix: 'Quorvia图片_', format: 'JPG', quality: 100, mediaScanner: true }
 
-/**
- * Runs `save` and returns its result. Shows a loading message meanwhile, and a confirmation afterwards. If `save` rejects, shows an error
- * and rejects with the same reason.
- */
 async function saveAndShowResult<Result>(save: () => Promise<Result>) {
   message.showLoading({ title: '保存中...' })
   try {

@@ -19,7 +19,6 @@ export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   return mine
 }
 
-/** Returns the same as `scalePicture`, and rejects in the same case, but doesn't wait until other pictures have been scaled. */
 async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   const image = await loadPicture(picture)
   const { naturalWidth: width, naturalHeight: height } = image
@@ -32,10 +31,7 @@ async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   return ratio === 1 && supportedFormats.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
 }
 
-/**
- * Converts a picture or canvas to a JPEG with the given size in pixels. Transparent parts become white. Rejects if the browser can't create
- * the file.
- */
+/** Converts a picture or canvas to a JPEG with the given size in pixels. Transparent parts become white. */
 export async function toJpeg(source: CanvasImageSource, width: number, height: number) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width))
@@ -53,10 +49,7 @@ export async function toJpeg(source: CanvasImageSource, width: number, height: n
   return picture
 }
 
-/**
- * Returns a picture as an image element that is ready to be drawn. If the picture can't be decoded, throws an error with a message for the
- * user.
- */
+/** If the picture can't be decoded, throws an error with a message for the user. */
 export async function loadPicture(picture: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(picture)

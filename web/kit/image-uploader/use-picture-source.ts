@@ -26,13 +26,8 @@ const sources = ['从相册中选择', '拍照']
  */
 export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, upload, onCancel, onSourceChosen }: Listeners) {
   const sheetOpen = ref(false)
-  /** Uploads a picture that the phone app has returned. */
   const uploadOne = (picture: string) => void upload([picture], true)
 
-  /**
-   * Lets the user choose files in the browser, and uploads as many as there is room for. Shows a message if more were chosen. Calls
-   * `onCancel` if none were chosen.
-   */
   async function pickAndUploadFiles() {
     const count = getFreePlaces()
     const files = await pickPictures({ count })
@@ -41,10 +36,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     if (files.length > count) message.error(`本次最多添加${count}张，多选的图片未上传`)
   }
 
-  /**
-   * Lets the user choose pictures, and uploads them. Phones that need a choice between album and camera first get a sheet with this choice.
-   * With this sheet and in the phone app, resolves before the user has chosen.
-   */
+  /** Resolves before the user has chosen, except in a browser. */
   async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true
     else if (isApp()) {
@@ -53,10 +45,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     } else await pickAndUploadFiles()
   }
 
-  /**
-   * Opens the album or the camera, and uploads the pictures. `place` is the index of the chosen source in `sources`. Does nothing if it is
-   * -1, because the user has closed the sheet.
-   */
+  /** `place` is the index of the chosen source in `sources`, or -1 if the user has closed the sheet. */
   function openSource(place: number) {
     if (place < 0) return
     onSourceChosen()

@@ -24,10 +24,7 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     if (run.percent < percentOf(run.done + 1) - 2) run.percent++
   }
 
-  /**
-   * Uploads a picture, updates the progress in `run`, and returns a list with the picture's path. If the upload fails, returns an empty
-   * list, stores the reason in `run`, and remembers the picture for `retry`. If the user stops the upload, only returns an empty list.
-   */
+  /** Returns a list with the picture's path, or an empty list if the upload has failed or was stopped. */
   async function uploadOne(picture: ChosenPicture, { signal }: AbortController) {
     try {
       const path = await send(picture, signal)
@@ -42,16 +39,14 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     }
   }
 
-  /** Stops estimating the progress, and says how many pictures couldn't be uploaded, if any. */
   function showFailures() {
     clearInterval(timer)
     if (failed.length) run.failure = `已上传${run.done}张图片，${failed.length}张图片上传失败，请重新上传`
   }
 
   /**
-   * Uploads pictures at the same time or, with `oneByOne`, one after another, and shows the progress. Passes the paths of the uploaded
-   * pictures to `onUploaded`: after each picture or, with `oneByOne`, all at the end. If some pictures fail, the others are still uploaded,
-   * and the dialog stays open and says how many have failed.
+   * Uploads pictures at the same time or, with `oneByOne`, one after another. Passes the paths of the uploaded pictures to `onUploaded`:
+   * after each picture or, with `oneByOne`, all at the end.
    */
   async function upload(pictures: ChosenPicture[], oneByOne: boolean) {
     if (!pictures.length) return
@@ -78,10 +73,9 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     if (controller === currentController && !failed.length) run.open = false
   }
 
-  /** Uploads the pictures again that have failed. */
   const retry = () => upload(failed, wasOneByOne)
 
-  /** Stops the upload and closes the dialog. Pictures that have been uploaded stay. */
+  /** Pictures that have been uploaded stay. */
   function close() {
     currentController.abort()
     clearInterval(timer)

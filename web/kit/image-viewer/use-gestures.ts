@@ -6,7 +6,6 @@ const maxTapMovement = 8
 
 /** Returns the point in the middle between two fingers, or the position of a single finger. */
 const middle = ([a, b = a]: Point[]): Point => ({ x: (a!.x + b!.x) / 2, y: (a!.y + b!.y) / 2 })
-/** Returns the distance between two fingers; 0 for a single finger. */
 const distance = ([a, b]: Point[]) => (a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0)
 
 /** Handles the gestures of the picture viewer: two fingers zoom, one finger moves the picture or swipes to the next picture. */
@@ -26,13 +25,11 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     return { frame: { width, height }, picture: { width: offsetWidth, height: offsetHeight }, top: offsetTop }
   }
 
-  /** Stores the position of a finger in the frame. */
   function updateFinger({ pointerId, clientX, clientY }: PointerEvent) {
     const { left, top } = frame.value!.getBoundingClientRect()
     fingers.set(pointerId, { x: clientX - left, y: clientY - top })
   }
 
-  /** Shows the picture with this index, or the first or last one if there is no such picture. Another picture starts without zoom. */
   function showPicture(wanted: number) {
     const next = Math.min(Math.max(wanted, 0), Math.max(0, count() - 1))
     if (next !== page.value) Object.assign(position, { x: 0, y: 0, scale: 1 })
@@ -40,20 +37,15 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     drag.value = 0
   }
 
-  /** Stores the positions of the fingers and the picture, from which the next movement is measured. */
   const startMovement = () => (start = { fingers: [...fingers.values()], position: { ...position }, time: performance.now() })
 
-  /** When a finger touches the picture, starts a new movement at that point. */
   function handlePointerDown(event: PointerEvent) {
     if (!fingers.size) hasMoved = false
     updateFinger(event)
     startMovement()
   }
 
-  /**
-   * Moves the picture with one finger; with two, also zooms it. Ignores a finger that has moved only a few pixels, because this may be a
-   * tap. If one finger drags the picture beyond its edge, the neighbouring picture comes into view.
-   */
+  /** If one finger drags the picture beyond its edge, the neighbouring picture comes into view. */
   function handlePointerMove(event: PointerEvent) {
     if (!fingers.has(event.pointerId)) return
     updateFinger(event)
@@ -76,7 +68,6 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     drag.value = isLast ? overshoot / 3 : overshoot
   }
 
-  /** Shows the neighbouring picture after a quick or long swipe. Otherwise moves the current picture back to its place. */
   function handlePointerUp(event: PointerEvent) {
     if (!fingers.delete(event.pointerId)) return
     if (fingers.size) return startMovement()

@@ -10,9 +10,6 @@ const key: InjectionKey<() => FieldState> = Symbol('field state')
 /** Tells the text fields inside a component whether they are required or invalid. */
 export const provideFieldState = (state: () => FieldState) => provide(key, state)
 
-/**
- * Returns a function that returns the ARIA attributes of a text field: whether it is required or invalid, as set with `provideFieldState`.
- */
 export function useFieldAttributes() {
   const state = inject(key, (): FieldState => ({}))
   return () => ({ 'aria-required': state().required || undefined, 'aria-invalid': state().invalid || undefined })

@@ -15,7 +15,6 @@ export const loadWhenIdle = (load: () => Promise<unknown>) =>
 export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
   defineAsyncComponent({ loader: load, loadingComponent, onError: (_, retry) => setTimeout(retry, retryDelay) })
 
-/** Creates a component that loads after the first frame of its page. */
 export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => asyncComponent(() => nextFrame().then(load))
 
 /** Closes the layer that was opened last, if its code is still loading. `undefined` until a layer is opened. */
@@ -34,14 +33,10 @@ export const layerOnDemand = <Layer extends Component>(load: () => Promise<{ def
  */
 export const keptLayerOnDemand = <Layer extends Component>(load: () => Promise<{ default: Layer }>) => createLayer(load, () => 0)
 
-/**
- * Creates a component that loads a layer when it is opened. `keyOf` returns a key for the number of openings so far; whenever the key
- * changes, the layer is created anew.
- */
+/** `keyOf` returns a key for the number of openings so far. Whenever the key changes, the layer is created anew. */
 function createLayer<Layer extends Component>(load: () => Promise<{ default: Layer }>, keyOf: (openings: number) => number): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined
-  /** Loads the layer's code, and stores its component in `loaded`. Rejects if that fails. */
   const loadLayer = async () => {
     const module = await load()
     loaded = module.default
@@ -60,11 +55,9 @@ function createLayer<Layer extends Component>(load: () => Promise<{ default: Lay
       let openings = 0
       let wasOpen = false
       if (!isOfPage) loadLayerWhenIdle()
-      /** Closes this layer if its code is still loading. */
       const close = () => {
         if (props.show && !loaded) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
       }
-      /** When this layer opens, closes another one whose code is still loading. */
       const closeOtherLoading = (show: boolean) => {
         if (!show) return
         closeLoading?.()

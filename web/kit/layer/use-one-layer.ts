@@ -6,7 +6,6 @@ import { shallowRef } from 'vue'
  */
 export function useOneLayer<Name extends string>() {
   const opened = shallowRef<Name>()
-  /** Returns the props and listeners of the layer with this name. */
   const layer = (name: Name) => ({
     show: opened.value === name,
     'onUpdate:show': (show?: boolean) => void (opened.value = show ? name : undefined),

@@ -14,7 +14,6 @@ export interface VisiblePart {
 /** About half the height of a phone's screen, in rpx. Used until the height of the list is known. */
 export const estimatedHalfScreen = 700
 
-/** Returns the closest ancestor that scrolls in this direction, or the root element if there is none. */
 function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
   for (let box = element.parentElement; box; box = box.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(box)[axis])) return box
@@ -32,7 +31,6 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
   let scrollers: { vertical: HTMLElement; horizontal: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
 
-  /** Measures which part of the element is visible. Does nothing while another page covers the list. */
   function updateVisiblePart() {
     if (!element.value || !scrollers) return
     const vertical = scrollers.vertical.getBoundingClientRect()
@@ -49,17 +47,13 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
     }
   }
 
-  /** Stops updating `visible`, which keeps its last value. */
   function stopTracking() {
     sizes?.disconnect()
     scrollers?.vertical.removeEventListener('scroll', updateVisiblePart)
     scrollers?.horizontal.removeEventListener('scroll', updateVisiblePart)
   }
 
-  /**
-   * Finds the ancestors that scroll. Updates `visible` shortly after the call, and then whenever these ancestors scroll or change their
-   * size. Another call replaces the ancestors that were found before.
-   */
+  /** Updates `visible` shortly after the call, and then whenever the ancestors scroll or change their size. */
   function trackScrollers() {
     stopTracking()
     if (!element.value) return

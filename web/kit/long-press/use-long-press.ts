@@ -34,13 +34,12 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
   let timer = 0
   let hasPressed = false
 
-  /** Stops waiting for a long press, so that `onPress` isn't called. */
   function cancelPress() {
     clearTimeout(timer)
     start = undefined
   }
 
-  /** Starts waiting for a long press. A second finger or the right mouse button only ends an earlier wait. */
+  /** A second finger or the right mouse button only ends an earlier wait. */
   function startPress(event: PointerEvent) {
     cancelPress()
     if (!event.isPrimary || event.button) return
@@ -49,12 +48,10 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
     timer = window.setTimeout(() => (hasPressed = onPress({ target: event.target as Element, event }) !== false), delay)
   }
 
-  /** Stops waiting for a long press if the finger has moved too far. */
   function cancelIfMoved(event: PointerEvent) {
     if (start && Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > maxMovement) clearTimeout(timer)
   }
 
-  /** Ends the wait for a long press when the finger lifts. After a long press, ignores the click that follows. */
   function finishPress() {
     if (start && hasPressed) ignoreNextClick()
     cancelPress()

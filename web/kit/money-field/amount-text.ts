@@ -7,15 +7,14 @@ const amountPattern = /^-?\d{0,13}(\.\d{0,2})?$/
 
 /**
  * Returns a typed or pasted amount without currency signs and separators, such as "-1234.5". Accepts an unfinished amount, such as "" or
- * "-". Returns `undefined` if the text isn't an amount, has more than two decimals, or has more than 13 digits before the point.
+ * "-".
  */
 export function readAmount(typed: string) {
   const text = typed.normalize('NFKC').replace(/。/g, '.').replace(ignoredCharacters, '')
   return amountPattern.test(text) ? text : undefined
 }
 
-/** Converts a text from `readAmount` to fen. Returns `undefined` if it has no digit. */
 export const parseFen = (text: string): Fen | undefined => (/\d/.test(text) ? yuanToFen(text) : undefined)
 
-/** Converts fen to a text for editing, such as 123400 to "1234". Returns an empty text if there is no amount. */
+/** Converts fen to a text for editing, such as 123400 to "1234". */
 export const toAmountText = (fen: Fen | null | undefined) => (fen == null ? '' : String(fen / 100))

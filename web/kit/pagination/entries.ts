@@ -5,11 +5,7 @@ export interface PageButton {
 
 const jump = 5
 
-/**
- * Returns the buttons of the pagination bar: one for each page, and none if `pageCount` is 0. If there are more than seven pages, only the
- * first page, the last page and those around the current one have a button. "…" stands for the pages in between, and jumps up to five
- * pages.
- */
+/** "…" stands for the pages without a button, and jumps up to five pages. */
 export function getPageButtons(current: number, pageCount: number): PageButton[] {
   const pages = (first: number, last: number) =>
     Array.from({ length: last - first + 1 }, (_, place) => ({ page: first + place, text: String(first + place) }))

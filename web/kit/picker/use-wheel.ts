@@ -39,7 +39,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   const position = ref(target)
   let frame = 0
 
-  /** Turns the wheel to the nearest row without reporting a choice. A `timeConstant` of 0 shows the row at once. */
+  /** A `timeConstant` of 0 shows the row at once. */
   function turnTo(row: number, timeConstant = stepTimeConstant) {
     cancelAnimationFrame(frame)
     target = keepInside(Math.round(row))
@@ -54,7 +54,6 @@ export function useWheel({ count, row, onChoose }: Options) {
     frame = requestAnimationFrame(turn)
   }
 
-  /** Turns the wheel to the nearest row, and reports this row as the user's choice. */
   function chooseRow(row: number, timeConstant = stepTimeConstant) {
     turnTo(row, timeConstant)
     onChoose(target)
@@ -67,7 +66,6 @@ export function useWheel({ count, row, onChoose }: Options) {
 
   let drag: { y: number; from: number; wasTurning: boolean; trail: { time: number; y: number }[] } | undefined
 
-  /** Stops the wheel, which then follows the finger. */
   function startDrag(event: PointerEvent) {
     if (!event.isPrimary || event.button || !count()) return
     cancelAnimationFrame(frame)
@@ -75,7 +73,6 @@ export function useWheel({ count, row, onChoose }: Options) {
     drag = { y: event.clientY, from: position.value, wasTurning: position.value !== target, trail: [] }
   }
 
-  /** Turns the wheel with the finger. No row is chosen before the finger lifts. */
   function continueDrag(event: PointerEvent) {
     if (!drag) return
     const wanted = drag.from - (event.clientY - drag.y) / rowHeight
@@ -118,7 +115,6 @@ export function useWheel({ count, row, onChoose }: Options) {
     chooseRow(target + rows)
   }
 
-  /** Chooses another row with the arrow keys, Page Up, Page Down, Home and End. */
   function turnByKey(event: KeyboardEvent) {
     const rows = keySteps[event.key]
     if (!rows || !count()) return

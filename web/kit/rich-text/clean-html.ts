@@ -62,16 +62,11 @@ const styles = new Set([
   'width',
 ])
 
-/** Whether a CSS property is allowed: those in `styles`, also for a single side, such as "margin-top". */
+/** Also allows a property for a single side, such as "margin-top". */
 const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.replace(/-(top|right|bottom|left|line)$/, ''))
 
-/** Whether an address is a data URL, which contains the picture itself. */
 const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
 
-/**
- * Removes CSS properties that aren't allowed. Also removes the addresses of links and pictures, even relative ones, unless they are secure
- * (`isSecureAddress`) or contain the picture itself. Links that keep their address open in a new tab.
- */
 function removeUnsafeStylesAndAddresses(element: Element) {
   const { style } = element as HTMLElement
   if (style) for (const name of [...style]) if (!isAllowedStyle(name)) style.removeProperty(name)

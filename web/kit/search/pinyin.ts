@@ -3,7 +3,6 @@ import { once } from '@/core/once'
 /** `places` has two base-36 digits for each character from U+4E00 on: the index of its pinyin in `syllables`. */
 let table: { syllables: string[]; places: string } | undefined
 
-/** Loads the data that `toPinyinSlug` needs, if it hasn't been loaded yet. */
 export const loadPinyin = once(async () => {
   const {
     default: { syllables, places },

@@ -11,13 +11,12 @@ export function useNameSearch(names: () => readonly string[]) {
   const keyword = ref('')
   const hasPinyin = ref(false)
   const initials = computed(() => (hasPinyin.value ? names().map(getInitials) : []))
-  /** Indexes of the names that match the keyword; `undefined` without a keyword. */
   const found = computed(() => {
     const wanted = keyword.value.trim()
     return wanted ? findNames(names(), wanted, initials.value) : undefined
   })
 
-  /** Loads the library that returns the initials of Chinese names. If that fails, only the names themselves are searched. */
+  /** If loading fails, only the names themselves are searched. */
   const loadInitials = async () =>
     void (hasPinyin.value = await loadPinyin().then(
       () => true,

@@ -11,7 +11,6 @@ const pause = 500
 export function useSettled(typed: Ref<string>, settled: Ref<string>) {
   const isWriting = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** Copies the typed text to `settled` now, without spaces at its ends. */
   const copyTypedText = () => {
     clearTimeout(timer)
     settled.value = typed.value.trim()

@@ -7,7 +7,6 @@ interface Point {
 
 const lineWidth = 5
 
-/** Draws a curve through three points. */
 function drawCurve(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.beginPath()
   context.moveTo(a!.x, a!.y)
@@ -39,7 +38,6 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
 
   const pointOf = ({ offsetX: x, offsetY: y }: PointerEvent): Point => ({ x, y })
 
-  /** Starts a line. From then on, the signature counts as written (`isSign`). Ignores a second finger. */
   function startStroke(event: PointerEvent) {
     if (!event.isPrimary) return
     canvas.value!.setPointerCapture(event.pointerId)
@@ -48,14 +46,13 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     isSign.value = true
   }
 
-  /** Extends the line to the finger. Does nothing if no line was started. */
   function continueStroke(event: PointerEvent) {
     if (!event.isPrimary || !newest.length) return
     newest = [...newest, pointOf(event)].slice(-3)
     if (newest.length === 3) drawCurve(context, newest)
   }
 
-  /** Ends the stroke. If it has less than three points, it is drawn now as a dot or a short line. */
+  /** A stroke with less than three points is drawn now, as a dot or a short line. */
   function endStroke() {
     const [first, last = first] = newest
     // Browsers don't draw a line without a length.
@@ -63,7 +60,6 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     newest = []
   }
 
-  /** Removes everything that was drawn. The signature then counts as missing (`isSign`). */
   function clearCanvas() {
     context.clearRect(0, 0, canvas.value!.clientWidth, canvas.value!.clientHeight)
     isSign.value = false
@@ -76,7 +72,6 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     copy.getContext('2d')!.drawImage(canvas.value!, 0, 0, width, height)
     return copy
   }
-  /** Returns the signature as the data URL of a PNG. */
   const toPicture = () => copyCanvas().toDataURL('image/png')
 
   const strokes = { pointerdown: startStroke, pointermove: continueStroke, pointerup: endStroke, pointercancel: endStroke }

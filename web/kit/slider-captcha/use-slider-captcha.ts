@@ -7,7 +7,6 @@ export const steps = 1000
 
 const readingTime = { right: 700, wrong: 1800 }
 
-/** Loads a puzzle. Throws the reply if the server refuses the request. */
 async function fetchCaptcha() {
   const reply = await getCaptcha()
   if (reply.code !== 'SUCCESS' || !reply.content) throw reply
@@ -23,7 +22,6 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
   const verdict = ref<'' | 'asking' | 'right' | 'wrong'>('')
   const reason = ref('')
 
-  /** Loads another puzzle, and moves the slider back to its start. If loading fails, `failure` says why. */
   async function showNewCaptcha() {
     await load()
     step.value = 0
@@ -31,9 +29,8 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
   }
 
   /**
-   * Lets the server check the position. If it is right, passes the server's proof to `onPassed`. If it is wrong or the request fails,
-   * `reason` says why, and a new puzzle follows. Does nothing if the slider hasn't been moved, or the position is being checked already. If
-   * the user asks for another puzzle meanwhile, the result is ignored.
+   * If the position is wrong or the request fails, `reason` says why, and a new puzzle follows. If the user asks for another puzzle
+   * meanwhile, the result is ignored.
    */
   async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return

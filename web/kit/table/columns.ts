@@ -70,25 +70,20 @@ export interface CellPosition extends IndexRange {
 
 const defaultWidth = 80
 
-/** Returns the width of a column in pixels on a screen that is 375 px wide; 80 if none is set, or 40 for checkboxes. */
 const widthOf = ({ width, minWidth, type }: TableColumn) =>
   Number(width) || Number(minWidth) || (type === 'selection' ? defaultWidth / 2 : defaultWidth)
 
-/** Returns the name of the field that a column shows, or an empty text if it has none. */
 export const fieldOf = ({ key, dataKey }: TableColumn) => key || dataKey || ''
 
-/** Returns the title of a column, or an empty text if it has none. */
 export const titleOf = ({ title, name }: TableColumn) => title || name || ''
 
-/** Whether a column stays in its place when the table scrolls sideways. The column with the checkboxes always does. */
+/** The column with the checkboxes is always fixed. */
 const isFixed = ({ fixed, type }: TableColumn) => !!fixed || type === 'selection'
 
-/** Returns the CSS class that a page has defined for a cell, or an empty text. */
 export function classOf(hook: ClassHook | undefined, cell: Partial<CellContext>) {
   return typeof hook === 'function' ? hook(cell) : (hook ?? '')
 }
 
-/** Returns the columns of the table's body. With `hasChildHead`, a column with `children` is replaced by them. */
 function getBodyColumns(columns: TableColumn[], hasChildHead: boolean): TableColumn[] {
   if (!hasChildHead) return columns
   return columns.flatMap(column => (column.children?.length ? column.children.map(child => ({ ...child, fixed: column.fixed })) : [column]))
@@ -114,10 +109,7 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
     return offset
   })
 
-  /**
-   * Returns the position of a body column or header cell that covers the body columns from `first` up to, but not including, `end`. `index`
-   * is the place of `column` among the body columns or header cells.
-   */
+  /** `index` is the place of `column` among the body columns or header cells. */
   function positionOf(column: TableColumn, index: number, first: number, end: number): CellPosition {
     const width = edges[end]! - edges[first]!
     const fixed = isFixed(leaves[first] ?? column)

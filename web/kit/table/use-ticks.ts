@@ -28,7 +28,6 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
   const rowKeys = computed(() => getRowKeys(rows()))
   const places = computed(() => rowKeys.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
 
-  /** Selects exactly the rows with these indexes, without calling `onChange`. */
   function tickRows(indexes: number[]) {
     const wanted = new Set(indexes)
     ticked.value = new Set(rowKeys.value.filter((_, place) => wanted.has(place)))
@@ -42,14 +41,12 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
     all: computed(() => places.value.length > 0 && places.value.length === rows().length),
     some: computed(() => places.value.length > 0 && places.value.length < rows().length),
     tickRows,
-    /** Selects or deselects a row after a tap on its checkbox, and reports the change. */
     tapRow(place: number, checked: boolean) {
       const now = new Set(ticked.value)
       now[checked ? 'add' : 'delete'](rowKeys.value[place])
       ticked.value = now
       onChange({ checkedKeys: places.value, checked, rowData: rows()[place]! })
     },
-    /** Selects or deselects all rows after a tap on the checkbox in the header, and reports the change. */
     tapAll(checked: boolean) {
       tickRows(checked ? [...rows().keys()] : [])
       onChange({ checkedKeys: places.value, checked, selectionAll: true })

@@ -10,7 +10,6 @@ export interface TagNode {
   [field: string]: unknown
 }
 
-/** Calls `visit` for each node and for everything below it. */
 function visitNodes(nodes: TagNode[], visit: (node: TagNode) => void) {
   for (const node of nodes) {
     visit(node)
@@ -34,8 +33,8 @@ export function copyTree(tree: TagNode[]) {
 }
 
 /**
- * Returns a copy of the tree in which a tag is selected or deselected. `key` is the key that `copyTree` has given the tag, such as "g1__A".
- * With `isSingle`, the other tags of the group at `groupIndex` are deselected.
+ * `key` is the key that `copyTree` has given the tag, such as "g1__A". With `isSingle`, the other tags of the group at `groupIndex` are
+ * deselected.
  */
 export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
   const copy = copyTree(tree)
@@ -59,10 +58,7 @@ export function chooseTags(tree: TagNode[], values: readonly unknown[], field: s
   return copy
 }
 
-/**
- * Returns the keys of the chosen tags, in the order of the tree. These are the keys from the server, without the key of the group. A tag
- * that is chosen in two groups is listed twice.
- */
+/** Returns the keys from the server, without the key of the group. A tag that is chosen in two groups is listed twice. */
 export function getChosenKeys(tree: TagNode[]) {
   const keys: string[] = []
   visitNodes(tree, node => {

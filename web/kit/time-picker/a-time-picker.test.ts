@@ -30,7 +30,6 @@ function openPicker(onSelected?: (times: unknown) => void) {
   return { root, close: () => app.unmount() }
 }
 
-/** Turns the wheels of a picker, and returns the confirmed times. */
 async function chooseTimes(...turns: string[]) {
   let chosen: unknown
   const { root, close } = openPicker(times => (chosen = times))

@@ -40,7 +40,7 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
 
   /**
    * Sets the offered times and chooses `wanted`. If `wanted` isn't offered, chooses the first time of its hour or, if there is none, the
-   * first time of all, but keeps the seconds and the day of `wanted`. If `times` is empty, no time is chosen, and `time` is `undefined`.
+   * first time of all, but keeps the seconds and the day of `wanted`.
    */
   function offer(times: OfferedHour[], wanted: TimeOfDay) {
     offered.value = times

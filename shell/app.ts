@@ -24,7 +24,6 @@ declare global {
   }
 }
 
-/** Returns the installation's settings, with defaults for missing ones. */
 export const readConfig = (): ContainerConfig => ({
   appid: 'qyr_app_CRM',
   upgradeServerUrl: '',

@@ -10,11 +10,10 @@ type Listener<Name extends keyof ShellEvents> = (event: ShellEvents[Name]) => vo
 
 export type Bus = ReturnType<typeof createBus>
 
-/** Creates an event bus, on which `emit` calls the listeners of an event immediately. */
 export function createBus() {
   const listeners: { [Name in keyof ShellEvents]?: Set<Listener<Name>> } = {}
   return {
-    /** Adds a listener. Returns a function that removes it. */
+    /** Returns a function that removes the listener. */
     on<Name extends keyof ShellEvents>(name: Name, listener: Listener<Name>) {
       const set = (listeners[name] ??= new Set<never>() as never) as Set<Listener<Name>>
       set.add(listener)

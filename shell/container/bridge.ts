@@ -16,8 +16,8 @@ const isPackagePage = (address: string) => /^\/hybrid\/html\/[^/]+\//.test(addre
 /** Creates the function that passes the page's requests to their handlers and sends the results back. */
 export function createBridge(container: Container, page: PageScripts) {
   /**
-   * Sends the page the response to the request `uid`. The response's data is "success" if a successful result contains none. After a
-   * failure, the response has no data, and the error is only logged. `keepalive` tells the page that more responses to this request follow.
+   * The response's data is "success" if a successful result contains none. After a failure, the response has no data, and the error is only
+   * logged. `keepalive` tells the page that more responses to this request follow.
    */
   function callEvent(uid: string | undefined, result: BridgeResult, keepalive = false) {
     if (result.errCode === '0') {
@@ -27,7 +27,6 @@ export function createBridge(container: Container, page: PageScripts) {
     page.sendMsgToMApp({ uid, event: 'event-call' })
   }
 
-  /** Creates the functions with which a handler responds to the request `uid`. */
   const createCall = (uid?: string): Call => ({
     uid,
     container,
@@ -37,8 +36,6 @@ export function createBridge(container: Container, page: PageScripts) {
 
   /**
    * Passes the first message in `posts` to its handler, and sends the page the result or the failure, unless the handler responds itself.
-   * Ignores messages from pages that don't belong to a package, and the events in the container's `ignores`. Shows an alert if the event is
-   * unknown, and a toast if the message has an `action`. In all these cases, sends no response.
    */
   async function handlePostMessage(posts: unknown[], pageAddress: string) {
     const request = posts[0] as (BridgeRequest & { action?: unknown }) | undefined

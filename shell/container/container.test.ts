@@ -9,7 +9,6 @@ import { entryOptions, secondPageOptions, type ContainerOptions } from './option
 const packagePage = '/hybrid/html/dist/index.html'
 const tap = { title: '待办', content: '新的待办', payload: '{"module":"ACTION","forwardFromBackend":true}' }
 
-/** Creates a container on a simulated phone, and opens its web view. */
 function start(options: ContainerOptions = entryOptions, phone = testPhone()) {
   provideShell({ phone, bus: createBus(), config: { appid: 'qyr_app_CRM', upgradeServerUrl: '', defaultShareUrl: '' } })
   const container = createContainer(options)
@@ -23,7 +22,6 @@ function start(options: ContainerOptions = entryOptions, phone = testPhone()) {
       onPost!(data === undefined ? [] : [data], from)
       await vi.advanceTimersByTimeAsync(0)
     },
-    /** Scripts that ran in the page. */
     sentScripts: () => phone.view.run.mock.calls.map(([script]: string[]) => script),
   }
 }

@@ -27,7 +27,6 @@ const callPermissions = [
   'SEND_SMS',
 ].map(name => `android.permission.${name}`)
 
-/** Deletes the web views' HTTP cache and the app's temporary files. */
 async function clearCache() {
   await phone.webViews.clearCache()
   await phone.files.remove('_doc/cache')
@@ -77,7 +76,7 @@ export function createContainer(options: ContainerOptions) {
     options.quitApp,
   )
 
-  /** Returns information about the phone and the package to run. The version is empty if another package is shown. */
+  /** The version is empty if another package is shown. */
   function appInfo(): AppInfo {
     const running = updates.running()
     const appId = updates.appId()
@@ -113,10 +112,7 @@ export function createContainer(options: ContainerOptions) {
   }
   const { handlePostMessage } = createBridge(container, page)
 
-  /**
-   * Installs an update if there is one, and shows the package unless one is already visible. If this fails, shows the error. If the app
-   * handles phone calls, first requests the permissions for them and, even if the user refuses, asks to become the default phone app.
-   */
+  /** Installs an update if there is one, and shows the package unless one is already visible. */
   async function startMApp() {
     if (config.callApp && phone.device.platform === 'android') {
       try {
@@ -134,7 +130,6 @@ export function createContainer(options: ContainerOptions) {
   return {
     webSrc,
     startMApp,
-    /** Opens the web view in an element, and starts to handle its requests, push messages and choices in the share popup. */
     mount(place: HTMLElement) {
       webView = phone.webViews.open(place, { onPost: handlePostMessage })
       cleanups = [
@@ -154,7 +149,6 @@ export function createContainer(options: ContainerOptions) {
       clearCache().catch(reason => log('cache', errMsg(reason)))
     },
     show: (address: string) => webView?.show(address),
-    /** Closes the web view, and stops everything that `mount` has started. */
     unmount() {
       cleanups.forEach(cleanup => cleanup())
       webView = undefined
@@ -172,7 +166,6 @@ export function createContainer(options: ContainerOptions) {
       log('容器切换到后台')
       void startMApp()
     },
-    /** Passes a press on the phone's back key to the web app. */
     backButtonPressed: () => page.call('triggerBackButtonPressed'),
   }
 }

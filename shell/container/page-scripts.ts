@@ -12,7 +12,6 @@ export function createPageScripts(evalJs: (script: string) => void) {
   const delayedEvalJs: string[] = []
   let inited = false
 
-  /** Creates a script that calls a function of the page, if the page defines it. */
   const createScript = (name: keyof PageFunctions, argument?: unknown) => `${name}&&${name}(${toScriptLiteral(argument)})`
 
   return {
@@ -20,17 +19,15 @@ export function createPageScripts(evalJs: (script: string) => void) {
     sendMsgToMApp(message: ShellMessage) {
       evalJs(`getHostMsg(${toScriptLiteral(message)})`)
     },
-    /** Calls a function of the page. Does nothing if the page hasn't defined it yet; see `callWhenReady`. */
+    /** Does nothing if the page hasn't defined the function yet; see `callWhenReady`. */
     call<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       evalJs(createScript(name, argument[0]))
     },
-    /** Calls a function of the page, or queues the call until `runQueuedScripts` is called. */
     callWhenReady<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       const script = createScript(name, argument[0])
       if (inited) evalJs(script)
       else delayedEvalJs.push(script)
     },
-    /** Runs the queued calls in order. From then on, `callWhenReady` calls functions immediately. */
     runQueuedScripts() {
       delayedEvalJs.splice(0).forEach(evalJs)
       inited = true

@@ -11,9 +11,6 @@ const log = createLog('container/pushes')
 
 const clientIdKey = 'mappc.push_client_id'
 
-/**
- * Parses a payload that was sent as JSON text. Returns an empty record for any other text, and other values unchanged.
- */
 function readPayload(payload: unknown): unknown {
   if (typeof payload !== 'string') return payload
   try {
@@ -30,10 +27,7 @@ const isRecord = (value: unknown): value is PushPayload => typeof value === 'obj
  * function that stops forwarding.
  */
 export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
-  /**
-   * Forwards a message to the page, and plays the voice message if there is one. If the app is in the background, only shows a
-   * notification; the rest follows when the user taps the notification.
-   */
+  /** If the app is in the background, only shows a notification; the rest follows when the user taps the notification. */
   function handleServerPush(message: ServerPush) {
     const payload = readPayload(message.payload)
     const extra = isRecord(payload) ? payload : undefined
@@ -63,10 +57,7 @@ export function forwardPushes(page: PageScripts, options: ContainerOptions, isIn
   return phone.push.listen(handleServerPush)
 }
 
-/**
- * Stores the push client id, and tells the page if the id has changed since the last start. At the first start, only stores the id. If the
- * phone has no push client id, does nothing.
- */
+/** Stores the push client id, and tells the page if the id has changed since the last start. At the first start, only stores the id. */
 export async function reportChangedClientId(page: PageScripts) {
   try {
     const id = await phone.push.clientId()

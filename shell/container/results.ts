@@ -24,12 +24,10 @@ type AnyError = Partial<PhoneError> & { msg?: string }
 
 const toNonEmptyText = (value: unknown) => (value === undefined || value === null || value === '' ? undefined : String(value))
 
-/** Returns an error's code as text, wherever the error contains it, or "undefined_err_code". */
 export function errCode(error: AnyError | undefined) {
   return toNonEmptyText(error?.code) ?? toNonEmptyText(error?.errCode) ?? 'undefined_err_code'
 }
 
-/** Returns an error's message, wherever the error contains it, or an empty text. */
 export function errMsg(error: AnyError | string | undefined) {
   if (typeof error === 'string') return error
   return toNonEmptyText(error?.message) ?? toNonEmptyText(error?.msg) ?? toNonEmptyText(error?.errMsg) ?? ''

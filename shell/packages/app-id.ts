@@ -8,7 +8,6 @@ const appInfoKey = 'appplugin.appInfo'
 /** Storage key that exists while a chosen package has to be downloaded. This happens even if the package is already installed. */
 const chosenKey = 'mappc.package_chosen'
 
-/** Returns the id of the package to run: the one chosen on the phone, or the app's default. */
 export function readChosenAppId() {
   try {
     const { appid } = (JSON.parse(phone.storage.get(appInfoKey) ?? 'null') ?? {}) as { appid?: unknown }
@@ -19,25 +18,18 @@ export function readChosenAppId() {
   return config.appid
 }
 
-/**
- * Chooses the package to run; without an `appid`, the app's default package. The next start downloads this package, even if it is already
- * installed.
- */
+/** Chooses the package to run; without an `appid`, the app's default package. */
 export function chooseApp(info: { appid?: string }) {
   phone.storage.set(appInfoKey, JSON.stringify(info))
   phone.storage.set(chosenKey, 'yes')
 }
 
-/** Chooses the app's default package again. The next start downloads this package, even if it is already installed. */
 export function resetAppChoice() {
   phone.storage.remove(appInfoKey)
   phone.storage.set(chosenKey, 'yes')
 }
 
-/**
- * Goes back from the chosen package `missing`, which the upgrade server doesn't have, to the installed package. Does nothing if the user has
- * chosen another package meanwhile.
- */
+/** Goes back from the chosen package `missing`, which the upgrade server doesn't have, to the installed package. */
 export function undoChoice(missing: string, installed: string) {
   if (readChosenAppId() !== missing) return
   if (installed === config.appid) phone.storage.remove(appInfoKey)
@@ -45,7 +37,6 @@ export function undoChoice(missing: string, installed: string) {
   clearPendingDownload()
 }
 
-/** Returns whether a package was chosen that hasn't been downloaded since. */
 export const isDownloadPending = () => phone.storage.get(chosenKey) !== null
 
 /** Called when the chosen package has been installed, so that later starts don't download it again. */

@@ -20,7 +20,6 @@ interface LastFetch {
   at: number
 }
 
-/** Returns what is stored about the last download. Empty values if there was none or it can't be read. */
 function readLastFetch(): LastFetch {
   const none = { url: '', version: '', failures: 0, shortStarts: 0, at: 0 }
   try {
@@ -31,7 +30,6 @@ function readLastFetch(): LastFetch {
 }
 const saveLastFetch = (fetch: LastFetch) => remember(fetchKey, JSON.stringify(fetch))
 
-/** Whether a download was less than a day ago. */
 const isFresh = (at: number) => Math.abs(Date.now() - at) < day
 
 /**

@@ -10,14 +10,13 @@ export function createKeys() {
   }
 }
 
-/** Reads a private key from base64 text. Throws unless it is a P-256 key. */
 function readKey(text) {
   const key = createPrivateKey({ key: Buffer.from(text, 'base64'), type: 'pkcs8', format: 'der' })
   if (key.asymmetricKeyDetails.namedCurve !== 'prime256v1') throw new Error('Packages are signed with a P-256 key')
   return key
 }
 
-/** Returns the public key that belongs to a private key. Both are base64 text. Throws unless it is a P-256 key. */
+/** Both keys are base64 text. */
 export const derivePublicKey = key => createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
 
 /** Returns a package's files with `Files.txt`, the list of their digests. */
@@ -26,7 +25,6 @@ export function addFileList(files) {
   return { ...files, 'Files.txt': strToU8(lines.join('')) }
 }
 
-/** Returns a package's files with `Files.txt`, the list of their digests, and its signature `Files.sig`. */
 export function signFiles(files, privateKey) {
   const listed = addFileList(files)
   const signature = sign('sha256', listed['Files.txt'], { key: readKey(privateKey), dsaEncoding: 'ieee-p1363' })

@@ -9,7 +9,6 @@ export const signatureName = 'Files.sig'
 
 const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), letter => letter.charCodeAt(0))
 
-/** Returns the SHA-256 digest as hexadecimal text, as in `Files.txt`. */
 async function hashContent(content: Uint8Array<ArrayBuffer>) {
   const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
   return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('')
@@ -25,7 +24,7 @@ async function listPaths(files: Files, directory: string): Promise<string[]> {
   return paths
 }
 
-/** Parses the content of `Files.txt`. Returns a map from the path of each file to its digest. */
+/** Returns a map from the path of each file to its digest. */
 const parseList = (list: Uint8Array) =>
   new Map(
     new TextDecoder()
@@ -38,10 +37,7 @@ const parseList = (list: Uint8Array) =>
       }),
   )
 
-/**
- * Compares the files in a directory with their signed digests. Returns the path, relative to the directory, of the first file that is
- * missing or damaged, or `undefined` if all are intact.
- */
+/** Returns the path, relative to the directory, of the first file that is missing or damaged. */
 async function findDamaged(files: Files, directory: string, signed: Map<string, string | undefined>) {
   const isIntact = async (path: string) =>
     (await files.exists(`${directory}/${path}`)) && signed.get(path) === (await hashContent(await files.readBytes(`${directory}/${path}`)))
@@ -64,7 +60,7 @@ export async function checkSignature(files: Files, directory: string, publicKey:
   if (wrong) throw new Error(`${wrong} is not what was signed`)
 }
 
-/** Updates the digest of a file that the installation has changed. Does nothing if the package has no list of files. */
+/** Updates the digest of a file that the installation has changed. */
 export async function updateDigest(files: Files, directory: string, path: string) {
   const list = `${directory}/${listName}`
   if (!(await files.exists(list))) return
@@ -73,8 +69,8 @@ export async function updateDigest(files: Files, directory: string, path: string
 }
 
 /**
- * Returns the path of the first missing or damaged file of an installed package, or `undefined` if all files are intact. Also returns
- * `undefined` if the package has no list of its files. If this list is empty, the list itself is damaged, and its path is returned.
+ * Returns the path of the first missing or damaged file of an installed package. If the package has no list of its files, they count as
+ * intact. If this list is empty, the list itself is damaged, and its path is returned.
  */
 export async function findDamagedFile(files: Files, directory: string) {
   const list = `${directory}/${listName}`

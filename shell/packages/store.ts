@@ -48,13 +48,11 @@ async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   }
 }
 
-/** Returns the names of all package directories. The directory with the test pages isn't one of them. */
 async function listPackages() {
   const entries = await phone.files.list(packagesDir)
   return entries.filter(entry => entry.isDirectory && entry.name !== testDir).map(entry => entry.name)
 }
 
-/** Returns the first of these directories that contains a complete package, or `undefined`. */
 async function findFirstPackage(names: string[]): Promise<InstalledPackage | undefined> {
   for (const dir of names) {
     const info = await readInfo(`${packagesDir}/${dir}`)
@@ -74,14 +72,14 @@ export async function findPackage(running?: string) {
 /** Whether this is the package that came with the phone app. `false` as soon as another package has shown home. */
 export const isShipped = (dir: string) => dir === 'dist' && phone.storage.get(currentKey) === null
 
-/** Clears the temporary directory. Returns the path for the next download. */
+/** Returns the path for the next download. */
 export async function resetTmpDir() {
   await phone.files.remove(tmpDir)
   await phone.files.makeDirectory(tmpDir)
   return `${tmpDir}/dist.zip`
 }
 
-/** Unpacks an archive into the temporary directory. Returns the directory of the package in it, and throws if it contains none. */
+/** Returns the directory of the unpacked package. */
 export async function unpack(archive: string) {
   await phone.files.unpack(archive, unpackedDir, largestPackage)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
@@ -103,8 +101,7 @@ export async function checkPackage(directory: string, id: string, mayBeUnsigned:
 
 /**
  * Adds the bridge and the theme to the package's page, and copies the bridge's test page into the package if the phone has that page.
- * `customized` is the theme as the theme server returned it, or `undefined` if none could be loaded. Throws if the package's page has no
- * body.
+ * `customized` is the theme as the theme server returned it, or `undefined` if none could be loaded.
  */
 export async function reWriteCode(directory: string, customized: unknown) {
   const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), createShellScripts(customized))
@@ -131,7 +128,6 @@ export async function setNextPackage(directory: string) {
   return remember(nextKey, dir)
 }
 
-/** Marks the running package for the next start, unless a newer one is already marked. */
 export function keepNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === null) remember(nextKey, dir)
 }
@@ -144,7 +140,6 @@ export function clearNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === dir) phone.storage.remove(nextKey)
 }
 
-/** Whether a file of an installed package is missing or damaged. */
 export const isDamaged = async (dir: string) => !!(await findDamagedFile(phone.files, `${packagesDir}/${dir}`))
 
 /** Makes a package count as missing by deleting its `Info.txt`, so that another one is shown or downloaded. */
@@ -153,12 +148,11 @@ export const discardPackage = (dir: string) => phone.files.remove(`${packagesDir
 /** Whether a package hasn't shown home yet. Until it has, the next start may show the previous package again. */
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
-/** Called when a package has shown home. From now on, each start of the app shows this package, unless a newer one has been installed. */
+/** Called when a package has shown home. From now on, each start of the app shows this package. */
 export function setCurrentPackage(dir: string) {
   if (isOnTrial(dir)) remember(currentKey, dir)
 }
 
-/** Deletes the temporary files, and all packages except the current one, the next one and the one in the directory `running`. */
 export async function removeOldPackages(running: string) {
   await phone.files.remove(tmpDir)
   const needed = [running, getCurrentDir(), phone.storage.get(nextKey)]

@@ -7,9 +7,6 @@ const maxFailures = 3
 /** Duration of a pause in milliseconds. */
 const pauseTime = 3600_000
 
-/**
- * Returns the stored number of failures in a row (`count`) and the time of the last one (`at`). Both are 0 if nothing readable is stored.
- */
 function readFailures() {
   try {
     const { count = 0, at = 0 } = JSON.parse(phone.storage.get(failuresKey) ?? '{}') as { count?: number; at?: number }
@@ -27,7 +24,6 @@ export function createUpdatePause() {
   // Also kept in memory, because on a full phone it may be impossible to store the failures.
   let failures = readFailures()
 
-  /** Counts a failure, and stores the number and the current time for later starts of the app. */
   function countFailure() {
     failures = { count: failures.count + 1, at: Date.now() }
     remember(failuresKey, JSON.stringify(failures))
@@ -35,9 +31,8 @@ export function createUpdatePause() {
 
   return {
     countFailure,
-    /** Whether updates are paused now. */
     isActive: () => failures.count >= maxFailures && Math.abs(Date.now() - failures.at) < pauseTime,
-    /** Waits for a step of an update, and counts its failure. Returns the result of the step, or rejects with its error. */
+    /** Waits for a step of an update, and counts its failure. */
     async watch<Result>(step: Promise<Result>) {
       try {
         return await step
@@ -46,7 +41,7 @@ export function createUpdatePause() {
         throw error
       }
     },
-    /** Resets the number of failures. Called when a package has been installed. */
+    /** Called when a package has been installed. */
     reset() {
       failures = { count: 0, at: 0 }
       phone.storage.remove(failuresKey)

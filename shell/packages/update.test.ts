@@ -81,10 +81,8 @@ function start(phone: Phone, settings: Partial<ContainerConfig> = {}, isVisible 
   return { ...updates, shown, progress }
 }
 
-/** Returns the texts of all dialogs that the phone has shown. */
 const shownErrors = (phone: Phone) => vi.mocked(phone.dialogs.modal).mock.calls.map(([{ content }]) => content)
 
-/** Returns the version of the package in a directory and checks that it is complete. */
 async function readCompleteVersion(phone: Phone, dir: string) {
   const read = (path: string) => phone.files.readText(`_www/hybrid/html/${dir}/${path}`)
   const { version } = JSON.parse(await read('Info.txt')) as { version: string }

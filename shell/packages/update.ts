@@ -88,10 +88,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     showPackage(installed)
   }
 
-  /**
-   * Installs a newer package if there is one, and shows it unless another is running. Rejects if that fails or if there is no package
-   * at all.
-   */
+  /** Installs a newer package if there is one, and shows it unless another is running. */
   async function fetchNewer(installed?: InstalledPackage) {
     customized =
       (await requestTheme().catch(error => {
@@ -137,8 +134,8 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
   }
 
   /**
-   * Returns the installed package, or `undefined` if there is none. The package can have another id than `appId`. At the start, shows a
-   * warning if the phone app was shipped with such a package although its settings contain `appId`.
+   * Returns the installed package. The package can have another id than `appId`. At the start, shows a warning if the phone app was shipped
+   * with such a package although its settings contain `appId`.
    */
   async function findInstalledPackage() {
     const installed = await findPackage(running?.dir)
@@ -150,10 +147,6 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     return installed
   }
 
-  /**
-   * Clears the temporary directory, downloads a package into it and shows the progress. Returns the path of the archive, and rejects if the
-   * download fails.
-   */
   async function downloadPackage(url: string) {
     const progress = (received: number, total?: number) => {
       if (total) view.progress(Math.floor((received * 100) / total) / 100)
@@ -163,10 +156,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     return path
   }
 
-  /**
-   * Shows the page of a package, and calls `handleFailedStart` if the page doesn't start. Does nothing if a page is already running,
-   * because replacing that page would lose the user's input.
-   */
+  /** Does nothing if a page is already running, because replacing that page would lose the user's input. */
   function showPackage(installed: InstalledPackage) {
     if (running) return
     phone.dialogs.hideLoading()
@@ -176,13 +166,11 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     expectStart(installed)
   }
 
-  /** Records that the start of the page has begun if the package is new, and calls `handleFailedStart` if home doesn't appear in time. */
   function expectStart(installed: InstalledPackage) {
     if (isOnTrial(installed.dir)) recordStart(installed.version, 'begun')
     waitForStart(installed, maxStartTime)
   }
 
-  /** Calls `handleFailedStart` if the page doesn't show home within `timeLeft` milliseconds. Time in the background doesn't count. */
   function waitForStart(installed: InstalledPackage, timeLeft: number) {
     if (timeLeft <= 0) return void handleFailedStart(installed).catch(error => logFailure('failed start', error))
     const checkAgain = () => waitForStart(installed, view.isVisible() ? timeLeft - startCheckInterval : timeLeft)
@@ -201,20 +189,15 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     phone.app.restart()
   }
 
-  /** Deletes packages that are no longer needed, after a running update has finished. Called when the page of the shown package works. */
+  /** Called when the page of the shown package works. */
   async function removeOthers({ dir }: InstalledPackage) {
     await work
     await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
   }
 
-  /** Logs an error and its cause. */
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
-  /**
-   * Installs an update if there is one, and shows the package unless one is already running. If the update fails or takes longer than
-   * `maxWait`, shows the package that was installed before; a late update is shown at the next start. If no package was installed, repeats
-   * a failed check for updates up to `autoRestartTimes` times, and shows the error after that or after any other failure.
-   */
+  /** If no package is installed, repeats a failed check for updates up to `autoRestartTimes` times, and then shows the error. */
   async function start(): Promise<void> {
     try {
       await update()
@@ -239,7 +222,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
   }
 
   return {
-    /** Installs an update if there is one and shows the package. Joins an update that is already running. */
+    /** Joins an update that is already running. */
     internalStartMapp: () => once(start),
     /** Called when the page has shown home. Later starts then show this package, and older ones are deleted. */
     async confirmMounted() {
@@ -277,10 +260,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
       clearNextPackage(running.dir)
       expectStart(running)
     },
-    /**
-     * Called if a file of the page can't be loaded. If a file of the package is damaged, installs the package again for the next
-     * start. Only checks the files once.
-     */
+    /** Called if a file of the page can't be loaded. If a file of the package is damaged, installs the package again for the next start. */
     async repair() {
       if (!running || wasChecked) return
       wasChecked = true
@@ -291,9 +271,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     },
     /** Whether the running package is new and still has to show home. */
     isHomeMissing: () => !!running && home === 'expected' && isOnTrial(running.dir),
-    /** Returns the id of the package to run. */
     appId: () => appId,
-    /** Returns the package that is shown, or `undefined` until one is. */
     running: () => running,
     /** Returns the theme from the theme server, or `undefined` if none has been loaded. */
     customized: () => customized,

@@ -16,14 +16,9 @@ const isLoopback = (url: string) => /^https?:\/\/(localhost|127(\.\d+){3}|\[::1\
 /** Whether both the URL and the upgrade server are on this machine. Only then is an insecure URL allowed. */
 export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(config.upgradeServerUrl)
 
-/** Returns whether a package may be downloaded from this URL: over HTTPS, or from this machine. */
 const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
-/**
- * Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. If the
- * server doesn't respond, reports an error, or sends an invalid or insecure URL, rejects with an `UpdateCheckError`, which contains the
- * message for the user.
- */
+/** Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. */
 export async function requestUpdateUrl(appId: string, version: string) {
   const url = `${config.upgradeServerUrl.replace(/\/+$/, '')}/getAppVersion`
   const answer = await phone.network.request({ method: 'POST', url, body: { version, id: appId } }).catch((reason: unknown) => {
@@ -37,7 +32,7 @@ export async function requestUpdateUrl(appId: string, version: string) {
   throw new UpdateCheckError(`似乎有点问题，请尝试重启应用<${reason}>`, reason, '应用错误')
 }
 
-/** Loads the theme. Returns `undefined` if no theme server is set or it doesn't respond. Throws if the response is an error or empty. */
+/** Returns `undefined` if no theme server is set or it doesn't respond. Throws if the response is an error or empty. */
 export async function requestTheme() {
   if (!config.themeUrl) return
   const response = await phone.network

@@ -1,4 +1,4 @@
-/** Returns the build time in a version: "20260323211916" for "qyr-CRM_20260323211916-ab12cd34". Returns `undefined` if it has none. */
+/** Returns the build time in a version: "20260323211916" for "qyr-CRM_20260323211916-ab12cd34". */
 const buildTimeOf = (version: string) => /_(\d{14})\b/.exec(version)?.[1]
 
 /**

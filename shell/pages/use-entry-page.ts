@@ -18,8 +18,8 @@ export function useEntryPage(container: Container) {
   let apkUpgrade = false
 
   /**
-   * Checks whether the phone app itself has an upgrade. If not, or if the check fails or takes too long, starts the web app. After a silent
-   * upgrade, restarts the phone app. Other upgrades show a page of their own; when the user returns from it, `shown` starts the web app.
+   * After a silent upgrade, restarts the phone app. Other upgrades show a page of their own; when the user returns from it, `shown` starts
+   * the web app.
    */
   async function load() {
     const answer = await Promise.race([
@@ -45,10 +45,6 @@ export function useEntryPage(container: Container) {
       container.showOnFront()
     },
     hidden: () => container.hideInBackground(),
-    /**
-     * Passes the back key to the web app. If the user goes back in another way, closes the page above this one, or returns `false` if there
-     * is none.
-     */
     back(by) {
       if (by === 'key') container.backButtonPressed()
       else if (phone.pages.count() > 1) phone.pages.back()

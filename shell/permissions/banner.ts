@@ -1,6 +1,5 @@
 import { bus, phone } from '../services'
 
-/** Shows an explanation at the top of the screen, until `hidePermissionExplanation` is called. */
 function showPermissionExplanation(text: string) {
   bus.emit('permission-popup', { content: text })
   phone.pages.showWindow('permission_popup', 200)
@@ -8,10 +7,7 @@ function showPermissionExplanation(text: string) {
 
 export const hidePermissionExplanation = () => phone.pages.hideWindow('permission_popup', 200)
 
-/**
- * Shows an explanation at the top of the screen until `work` has finished or failed. Returns the result of `work`, or rejects with its
- * error.
- */
+/** Shows an explanation at the top of the screen until `work` has finished or failed. */
 export async function withPermissionExplanation<Result>(text: string, work: () => Promise<Result>) {
   showPermissionExplanation(text)
   try {

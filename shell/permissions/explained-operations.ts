@@ -25,10 +25,7 @@ function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>,
   { text, permissions, first }: Step<Options>,
 ) {
-  /**
-   * Runs the operation, and rejects if it fails. Also shows a message if the permission was refused permanently, because the system doesn't
-   * ask again.
-   */
+  /** Shows a message if the permission was refused permanently, because the system doesn't ask again. */
   const run = (options: Options) =>
     operation(options).catch((reason: unknown): never => {
       if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
@@ -57,7 +54,7 @@ const needed = { camera, album }
 
 const permissionsForSources = ({ sources = ['album', 'camera'] }: { sources?: PictureSource[] }) => sources.map(source => needed[source])
 
-/** Adds permission explanations to all phone operations that need them. Called once at startup. */
+/** Called once at startup. */
 export function addPermissionExplanations({ device, pictures, location, scanner }: Phone) {
   pictures.chooseImage = addPermissionInterceptor(pictures.chooseImage, {
     text: operationExplanations.chooseImage,

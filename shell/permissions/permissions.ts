@@ -29,10 +29,7 @@ const microphoneStates: Record<number, PermissionState> = {
 }
 const locationStates: PermissionState[] = ['undetermined', 'restricted', 'denied', 'granted', 'granted']
 
-/**
- * Returns the state for an operation that needs both permissions: "denied" if one of them is denied, "granted" if both are granted,
- * otherwise "undetermined".
- */
+/** Returns the state for an operation that needs both permissions. */
 function combineStates(photos: PermissionState, camera: PermissionState): PermissionState {
   const states = [photos, camera]
   if (states.includes('denied')) return 'denied'
@@ -74,10 +71,7 @@ const iosRequests: Record<PermissionKind, () => Promise<IosState>> = {
     ),
 }
 
-/**
- * Requests Android permissions. Returns 1 if they are granted, 0 if one was refused, -1 if one is refused permanently. If the request
- * itself fails, shows the error and rejects.
- */
+/** Requests Android permissions. Returns 1 if they are granted, 0 if one was refused, -1 if one is refused permanently. */
 export async function requestPermissions(names: string[]) {
   try {
     const { granted, deniedPresent, deniedAlways } = await phone.permissions.request(names)
@@ -92,14 +86,13 @@ export async function requestPermissions(names: string[]) {
   }
 }
 
-/** Asks the user for an Android permission, if necessary. Returns whether it is granted. Rejects if the request itself fails. */
+/** Asks the user for an Android permission, if necessary. Returns whether it is granted. */
 export const requestAndroidPermission = async (name: string) => (await requestPermissions([name])) === 1
 
 /** Returns the state of a permission without asking the user. */
 export const checkPermission = (kind: PermissionKind) =>
   phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(androidNames[kind])
 
-/** Asks the user for a permission, and returns its new state. On Android, a banner explains why the app needs it. */
 export async function requestPermission(kind: PermissionKind): Promise<IosState> {
   if (phone.device.platform === 'ios') return iosRequests[kind]()
   const { title, text } = permissionExplanations[kind]
@@ -107,6 +100,5 @@ export async function requestPermission(kind: PermissionKind): Promise<IosState>
   return answer === 1 ? 'granted' : 'denied'
 }
 
-/** Returns whether a permission is granted, after asking the user if necessary. */
 export const ensurePermission = async (kind: PermissionKind) =>
   checkPermission(kind) === 'granted' || (await requestPermission(kind)) === 'granted'

@@ -30,7 +30,6 @@ const types: Record<string, string> = {
   wav: 'audio/wav',
 }
 
-/** Returns the media type for a file's extension, such as "image/png", or "application/octet-stream" if the extension is unknown. */
 export const getMediaType = (path: string) => types[path.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
 
 /** Converts a path such as "_doc/a.png" or "file:///app/doc/a.png" to "/app/doc/a.png". */
@@ -47,7 +46,6 @@ function toAbsolute(path: string) {
   return '/' + parts.join('/')
 }
 
-/** Converts a path such as "/app/doc/a.png" to "_doc/a.png". Returns it unchanged if it is outside the app's areas. */
 function toKitPath(path: string) {
   const absolute = path.replace(/^file:\/\//, '')
   for (const [area, root] of Object.entries(areas)) {
@@ -60,7 +58,7 @@ function toKitPath(path: string) {
 export function createFiles(store: FileStore): Files {
   /**
    * Returns the absolute path of a file or, for a directory, the paths of all files below it. Directories that were created with
-   * `makeDirectory` are included, with a slash at the end. Returns an empty list if the path doesn't exist.
+   * `makeDirectory` are included, with a slash at the end.
    */
   const listTree = async (path: string) => {
     const root = toAbsolute(path)
@@ -68,14 +66,13 @@ export function createFiles(store: FileStore): Files {
     return (await store.get(root)) ? [root, ...paths] : paths
   }
 
-  /** Returns a file's content. Rejects with the code 14 if the file is missing. */
   async function readBytes(path: string) {
     const content = await store.get(toAbsolute(path))
     if (!content) throw Object.assign(new Error(`There is no file ${path}`), { code: 14 })
     return content
   }
 
-  /** Reads the files at `from`. Returns the content of each and the path that its copy at `to` gets. Rejects if there are none. */
+  /** Reads the files at `from`. Returns the content of each and the path that its copy at `to` gets. */
   async function readCopies(from: string, to: string): Promise<[path: string, content: Bytes][]> {
     const paths = await listTree(from)
     if (!paths.length) throw Object.assign(new Error(`There is nothing at ${from}`), { code: 14 })

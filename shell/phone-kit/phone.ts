@@ -60,15 +60,12 @@ export interface Files {
   /** Converts a path to the form "_doc/a.png". Returns it unchanged if it is outside the app's areas. */
   toKitPath(path: string): string
   exists(path: string): Promise<boolean>
-  /** Reads a text file. Rejects if the file is missing. */
   readText(path: string): Promise<string>
-  /** Reads a file. Rejects if it is missing. */
   readBytes(path: string): Promise<Uint8Array<ArrayBuffer>>
-  /** Returns a file as a data URL. Rejects if the file is missing. */
   readDataUrl(path: string): Promise<string>
   /** Writes a file and creates missing directories. */
   write(path: string, content: string | Uint8Array<ArrayBuffer>): Promise<void>
-  /** Lists the entries of a directory. Returns an empty list if it doesn't exist. */
+  /** Returns an empty list if the directory doesn't exist. */
   list(directory: string): Promise<{ name: string; isDirectory: boolean }[]>
   makeDirectory(path: string): Promise<void>
   /** Copies a file or directory and overwrites existing files. */
@@ -110,7 +107,6 @@ export interface Storage {
 }
 
 export interface WebViews {
-  /** Opens a web view in an element of a shell page. */
   open(place: HTMLElement, options?: WebViewOptions): WebView
   /** Clears the HTTP cache of web views, but not the pages' storage. */
   clearCache(): Promise<void>
@@ -157,7 +153,7 @@ export interface Pages {
 
 export interface Dialogs {
   alert(text: string): Promise<void>
-  /** Shows a dialog and resolves with whether the user confirmed. Without `cancel` there is no cancel button. */
+  /** Without `cancel` there is no cancel button. */
   modal(options: { title?: string; content: string; confirm: string; cancel?: string }): Promise<boolean>
   toast(text: string): void
   hideToast(): void

@@ -8,13 +8,11 @@ const log = createLog('web-requests/calls')
 
 const callStates = ['ringing', 'offhook', 'idle']
 
-/** Returns the phone-call functions, and throws on a phone that doesn't have them. */
 function getPlugin() {
   if (!phone.calls) throw new ShellError('no_method_err', 'unsupport method')
   return phone.calls
 }
 
-/** Creates a handler that calls the plug-in and returns its data. */
 const createPluginHandler =
   <Params>(operation: (calls: Calls, params: Params) => Promise<PluginResult>) =>
   async (params: Params) =>
@@ -22,7 +20,7 @@ const createPluginHandler =
 
 /**
  * Makes this app the default phone app, so that it receives calls even while it is closed. Returns the data of the phone's answer, even if
- * the phone refuses. Throws on phones without this function.
+ * the phone refuses.
  */
 export async function setDefaultCall() {
   const { code, data } = await getPlugin().setDefaultCall({})

@@ -13,7 +13,6 @@ const volumeSteps = new Map<unknown, 1 | -1>([
 
 const done = { data: 'success' } as const
 
-/** Shows a message, and opens the settings if the user wants that. */
 async function offerSettings(content: string, open: () => void) {
   if (await phone.dialogs.modal({ content, confirm: '去设置', cancel: '取消' })) open()
 }
@@ -33,7 +32,6 @@ export const deviceEvents: Handlers = {
     return done
   },
 
-  /** Turns the screen, and keeps it in this orientation. */
   changeOrientation({ orientation }) {
     phone.screen.lockOrientation(orientation)
   },
@@ -43,14 +41,12 @@ export const deviceEvents: Handlers = {
     return done
   },
 
-  /** Changes the volume by one step on Android. Does nothing on iOS. */
   setVolume(direction) {
     const step = volumeSteps.get(direction)
     if (step && phone.device.platform === 'android') phone.device.changeVolume(step)
     return noReply
   },
 
-  /** Runs commands through a plug-in. The page gets no response; the result is only logged. */
   executeCommand(commands) {
     phone.extras.runCommands(commands ?? []).then(
       result => log('commands', result),
@@ -64,14 +60,12 @@ export const deviceEvents: Handlers = {
     return noReply
   },
 
-  /** Warns the user that battery saving blocks notifications, and offers to open its settings. */
   openIgnoreBatteryDlg() {
     const { keepAlive } = phone.extras
     void offerSettings('您没有关闭电池优化，会导致通知消息收不到！', keepAlive.openBatterySettings)
     return noReply
   },
 
-  /** If notifications are switched off, tells the user and offers to open their settings. The page gets no response. */
   async checkNotification(): Promise<typeof noReply> {
     const { keepAlive } = phone.extras
     const { code, enabled } = await keepAlive.notificationsEnabled()

@@ -9,17 +9,14 @@ let pending: { request: ShareRequest; imageUrl?: string; call: Call } | undefine
 /** The request that WeChat or the system is handling. */
 let sharing: Call | undefined
 
-/**
- * Returns the URL or path of the picture to share, or `undefined` if there is none. A picture that was sent as base64 data is saved in the
- * photo album first.
- */
+/** A picture that was sent as base64 data is saved in the photo album first. */
 async function prepareImage({ imageUrl, imageContent }: ShareRequest) {
   if (imageUrl || !imageContent) return imageUrl ?? undefined
   if (/^https?:\/\//i.test(imageContent)) return imageContent
   return (await savePictureToAlbum(imageContent, 'shared_img_tmp')).path
 }
 
-/** Opens the share popup. The page gets the response when the user has shared the content or cancelled. */
+/** The page gets the response when the user has shared the content or cancelled. */
 async function snsShare(request: ShareRequest, call: Call) {
   pending = { request, imageUrl: await prepareImage(request), call }
   phone.pages.showWindow('share_popup', 300)
@@ -50,11 +47,7 @@ async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
   if (sharing === call) sharing = undefined
 }
 
-/**
- * Shares the content of the last share request when the user chooses a target in the share popup, and reports the result to the page. If
- * the user cancels the popup, reports an error. WeChat doesn't always report a result, so returning to the app counts as success. Returns a
- * function that stops handling the choices.
- */
+/** WeChat doesn't always report a result, so returning to the app counts as success. Returns a function that stops handling the choices. */
 export function handleShareChoices() {
   const cleanups = [
     bus.on('share_to_weixin_friend', () => void shareToWeixin('WXSceneSession')),
@@ -68,16 +61,12 @@ export function handleShareChoices() {
   return () => cleanups.forEach(cleanup => cleanup())
 }
 
-/** Returns the handler for payments with one provider. Its response is the provider's result. */
 const createPayment =
   (provider: 'alipay' | 'wxpay') =>
   async ({ orderInfo }: { orderInfo: unknown }) =>
     (await phone.payments.pay({ provider, orderInfo })).data
 
-/**
- * Opens a mini program in WeChat, and does nothing if WeChat isn't installed. Shows an error if the phone can't tell which apps it has for
- * sharing. The page gets no response.
- */
+/** Does nothing if WeChat isn't installed. Shows an error if the phone can't tell which apps it has for sharing. */
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
   try {
     const services = await phone.sharing.services()
@@ -98,7 +87,6 @@ export const externalAppEvents: Handlers = {
     phone.device.openAddress(url)
   },
 
-  /** Opens a web page over the web app. Throws if it is no web address, or if an embedded browser is already open. */
   async openEmbeddedBrowser({ url, windowFeatures = '' }, { container }) {
     if (!/^https?:\/\//i.test(url)) throw new ShellError('container_err', 'Only web addresses open here')
     // Refuses the second request of a double tap, because the browser already covers the container.

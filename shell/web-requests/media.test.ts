@@ -4,7 +4,6 @@ import { testEvents } from './test-events'
 
 const photo = '/app/doc/photo.jpg'
 
-/** Creates the phone app on a phone that contains these files. */
 async function withFiles(...paths: string[]) {
   const events = testEvents()
   for (const path of paths) await events.phone.files.write(path, 'content')

@@ -23,12 +23,11 @@ const sources: Record<string, PictureSource[]> = {
   all: ['album', 'camera'],
 }
 
-/** Returns where pictures may come from. For an unknown source it is `undefined`, so that the picker offers all of them. */
+/** For an unknown source, returns `undefined`, so that the picker offers all sources. */
 const parseSources = (source = '') => (Object.hasOwn(sources, source) ? sources[source] : undefined)
 
 const fileUrl = (path: string) => `file://${phone.files.toAbsolute(path)}`
 
-/** Returns the size to crop to, or `undefined` if the request has none. */
 function parseCropSize({ size }: ImagePickRequest) {
   const [box] = Array.isArray(size) ? (size as unknown[]) : []
   const isBox = Array.isArray(box) && box.length === 2 && box.every(side => typeof side === 'number')
@@ -42,8 +41,8 @@ interface Picture {
 }
 
 /**
- * Saves a copy of a picture that fits into a box and has the same aspect ratio, and returns its path. A picture that is smaller than the
- * box is enlarged. `quality` is a percentage.
+ * Saves a copy of a picture that fits into a box and has the same aspect ratio. A picture that is smaller than the box is enlarged.
+ * `quality` is a percentage.
  */
 async function scaleToFit(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
@@ -51,13 +50,12 @@ async function scaleToFit(picture: Picture, box: { width: number; height: number
   return (await phone.pictures.compress({ path: picture.path, quality, longestSide, ...side })).path
 }
 
-/** Returns the path of the picture or, if it is larger than `longestSide`, of a smaller copy. `quality` is a percentage. */
 async function scaleDown(picture: Picture, quality: number) {
   if (Math.max(picture.width, picture.height) <= longestSide) return picture.path
   return scaleToFit(picture, { width: longestSide, height: longestSide }, quality)
 }
 
-/** Lets the user choose one picture and crop it. Returns its path and content. Rejects if the user cancels. */
+/** Lets the user choose one picture and crop it. */
 async function imagePicker(params: ImagePickRequest | void) {
   const request = params ?? {}
   const quality = Number(request.quality ?? 80)
@@ -86,10 +84,7 @@ async function imagePicker(params: ImagePickRequest | void) {
   return readImage(box ? await scaleToFit(picture, box, quality) : await scaleDown(picture, quality))
 }
 
-/**
- * Lets the user choose pictures from the album, and makes smaller copies. Returns two lists: the paths of the copies and their base64
- * contents. Leaves out pictures that can't be copied, and rejects if the user cancels.
- */
+/** Lets the user choose pictures from the album, and makes smaller copies. Leaves out pictures that can't be copied. */
 async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   const { maximumImagesCount = 9, quality = 80, width = 'auto', height = 'auto', showLoading = false } = params ?? {}
   if (showLoading) phone.dialogs.showLoading('图片处理中……')
@@ -110,7 +105,6 @@ async function imagePickerAndGetPictures(params: PicturesRequest | void) {
 
 /**
  * Lets the user choose a picture from the album and crop it. Returns lists with its path and content, which are empty if it wasn't cropped.
- * Rejects if the user chooses no picture.
  */
 async function imagePickerAndCropImage() {
   const chosen = await phone.pictures.chooseImage({ count: 1, sources: ['album'] })
@@ -128,7 +122,6 @@ async function imagePickerAndCropImage() {
 /**
  * Lets the user record a video of up to a minute (`source` "camera"), choose one ("photoLibrary"), or decide between both ("all", the
  * default). Returns a list with one entry: the video's path (`uri`), its `size`, and a thumbnail as base64 text without "data:…" (`thumb`).
- * Rejects if the user cancels or no thumbnail can be created.
  */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({
@@ -186,7 +179,6 @@ function isInsidePackage(path: string) {
   )
 }
 
-/** Returns the text of a file in the running package. Rejects if the path leads out of the package. */
 async function readFile({ filePath }: { filePath: string }, { container }: Call) {
   if (!isInsidePackage(filePath)) throw new ShellError('mapp_err', 'This file is not in the package')
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)

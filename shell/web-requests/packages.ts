@@ -5,8 +5,8 @@ import { phone } from '../services'
 import type { Handlers } from './handlers'
 
 /**
- * Changes which package the phone runs from the next start on; throws if the id is missing or invalid. The installed package stays until
- * the new one has been downloaded and checked, so that a phone without a network always has an app.
+ * Changes which package the phone runs from the next start on. The installed package stays until the new one has been downloaded and
+ * checked, so that a phone without a network always has an app.
  */
 function changeAppInfo(params: { appid?: string } | void) {
   if (!params?.appid) throw new ShellError(ResultCode.NO_APPID.code, ResultCode.NO_APPID.message)
@@ -25,9 +25,7 @@ export const packageEvents: Handlers = {
     phone.app.restart()
   },
 
-  /**
-   * Changes the package and restarts the app. The page gets the response first, and the app restarts even after a failed change.
-   */
+  /** The page gets the response first, and the app restarts even after a failed change. */
   changeAppVersion(params, call) {
     try {
       changeAppInfo(params)

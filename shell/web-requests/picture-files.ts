@@ -7,7 +7,6 @@ import { phone } from '../services'
 /** Maximum width and height of a picture in pixels. Larger ones are slow to pass to the web app, and no page needs them. */
 export const longestSide = 2048
 
-/** Returns the extension for a picture's file name, by default "png". Throws if it contains unsafe characters. */
 export const checkFormat = (format = 'png') => {
   if (!isPlainName(format)) throw new ShellError('mapp_err', 'This format can end no file’s name')
   return format
@@ -18,31 +17,26 @@ export const pathToBase64 = (path: string) => phone.files.readDataUrl(path)
 /** Reads a picture as its path and its base64 content without the data URL prefix. */
 export const readImage = async (path: string): Promise<PickedImage> => ({ path, base64: (await pathToBase64(path)).replace(/^[^,]*,/, '') })
 
-/** Reads pictures like `readImage`. Returns their paths and contents as two lists. Rejects if one of the pictures can't be read. */
 export async function readImages(paths: string[]): Promise<PickedImages> {
   const images = await Promise.all(paths.map(readImage))
   return { paths, base64: images.map(image => image.base64) }
 }
 
-/**
- * Downloads a picture to a path such as "_doc/cache/1.png". Returns its absolute path. Rejects if the server doesn't return the picture.
- */
 export async function downloadImage(url: string, target: string) {
   const { status, path } = await phone.network.download({ url, target })
   if (status !== 200) throw new Error('下载失败')
   return path
 }
 
-/** Deletes a temporary file. Errors are only logged, so that the request succeeds anyway. */
+/** Errors are only logged, so that the request succeeds anyway. */
 export const removeTempFile = (path: string) =>
   phone.files.remove(path).catch(reason => createLog('web-requests/picture-files')('not deleted', path, errMsg(reason)))
 
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * Saves a picture to the photo album. Returns an object with the `path` of the picture there. `base64` can have a data URL prefix. `format`
- * is the file extension, by default "png". Saves one picture after the other, because pictures with the same name use the same temporary
- * file.
+ * Saves a picture to the photo album. `base64` can have a data URL prefix. `format` is the file extension, by default "png". Saves one
+ * picture after the other, because pictures with the same name use the same temporary file.
  */
 export async function savePictureToAlbum(base64: string, name: string | number = Date.now(), format?: string, quality = 80) {
   const target = `_doc/cache/${toFileName(`${name}`)}.${checkFormat(format)}`

@@ -6,7 +6,6 @@ import { pathToBase64, removeTempFile } from './picture-files'
 
 type Recording = Parameters<Parameters<typeof phone.recorder.onStop>[0]>[0]
 
-/** Runs a recorder operation. If it fails, throws an error that says that there is no recorder. */
 function runRecorder(work: () => void) {
   try {
     work()
@@ -15,10 +14,7 @@ function runRecorder(work: () => void) {
   }
 }
 
-/**
- * Stops recording. Returns the path, duration (in milliseconds) and size (in bytes) of the recording; the caller deletes the file. Rejects
- * if the recorder reports an error, for example because nothing was being recorded.
- */
+/** Returns the path, duration (in milliseconds) and size (in bytes) of the recording; the caller deletes the file. */
 async function stopRecorder() {
   let cleanups: (() => void)[] = []
   try {
@@ -35,14 +31,12 @@ export const recorderEvents: Handlers = {
   /** Tells the page that a recorder exists. The page can't record with this object, because it receives it as JSON. */
   getRecorderManager: () => ({ data: phone.recorder }),
 
-  /** Starts to record, after asking for the permission if necessary. Fails if the user refuses it. */
   async startRecord(params) {
     if (!(await ensurePermission('Microphone'))) throw new ShellError('mapp_err', 'No microphone permission!')
     runRecorder(() => phone.recorder.start(params ?? {}))
     return { data: 'success' }
   },
 
-  /** Stops recording. Returns the content of the recording and deletes its file. */
   async endRecord() {
     const { tempFilePath, duration, fileSize } = await stopRecorder()
     try {

@@ -1,13 +1,11 @@
 import { config, phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
-/** Closes the serial port, if the installation uses it. */
 export function closeSerialPortReceiver() {
   if (config.serialPort) phone.extras.serialPort.close()
 }
 
 export const serialPortEvents: Handlers = {
-  /** Opens the serial port and forwards the received data to the page. */
   setSerialPort(params, { container }) {
     if (!config.serialPort) return noReply
     closeSerialPortReceiver()

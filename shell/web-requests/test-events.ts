@@ -17,7 +17,6 @@ export function testEvents(phone = testPhone(), settings = {}) {
     bus,
     config: { appid: 'qyr_app_CRM', upgradeServerUrl: '', defaultShareUrl: 'https://quorvia.example/', ...settings },
   })
-  /** Responses that handlers sent through `call`, in order. */
   const replies: { uid?: string; data?: unknown; keepalive?: boolean; error?: unknown }[] = []
   const createCall = (uid: string, container: Partial<Container> = {}): Call => ({
     uid,

@@ -17,7 +17,7 @@ import { createWebViews } from './web-views'
 
 const builtKey = 'phone.build'
 
-/** Installs the phone app's files at the first start and after each build. Returns the store that contains them. */
+/** Installs the phone app's files at the first start and after each build. */
 async function install(hardware: Hardware, store = createIdbStore()) {
   if (localStorage.getItem(builtKey) !== hardware.build) {
     const archive = await (await fetch('./www.zip')).arrayBuffer()
@@ -169,7 +169,6 @@ export async function createBrowserPhone(hardware: Hardware) {
     },
   }
 
-  /** Calls the listeners of an event. When the app moves to the background or returns from it, also tells its pages. */
   function emitAppEvent(event: AppEvent) {
     appListeners.get(event)?.forEach(listener => listener())
     if (event !== 'foreground' && event !== 'background') return
@@ -179,7 +178,6 @@ export async function createBrowserPhone(hardware: Hardware) {
 
   return {
     phone,
-    /** Opens the shell's first page and connects the simulated hardware. */
     start(appPages: AppPages) {
       pages = createPages(appPages)
       createApp(AppFrame, { pages, dialogs: dialogState }).mount('#app')

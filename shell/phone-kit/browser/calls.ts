@@ -9,12 +9,10 @@ export function createCalls({ state, addLogEntry }: Hardware) {
   let inCallReceiver: Receiver | undefined
 
   const event = () => ({ code: '0', data: { incomingNumber: state.callNumber, callState: state.call } })
-  /** Sends the state of the phone call to the app's listeners. */
   function notifyReceivers() {
     receiver?.(event())
     inCallReceiver?.(event())
   }
-  /** Changes the state of the phone call and notifies the app. Does nothing if the call is already in this state. */
   function setCallState(call: typeof state.call) {
     if (state.call === call) return
     state.call = call

@@ -19,7 +19,6 @@ export interface Hardware {
   connect(app: AppSide): void
   restartApp(): void
   closeApp(): void
-  /** Shows a notification after a delay. */
   notify(notification: ServerPush, delaySeconds: number): void
 }
 

@@ -30,11 +30,9 @@ export function createPages({ pages, windows }: AppPages) {
   let isInFront = true
   let nextId = 1
 
-  /** Tells the top page that it is shown or hidden now. */
   const notifyTopPage = (what: 'shown' | 'hidden') => top.value?.lives.forEach(life => life[what]?.())
 
   const kit: Pages = {
-    /** Opens a page above the others. Rejects if there is no page with this path. */
     async open(path, query = {}) {
       const component = pages[path.replace(/^\//, '')]
       if (!component) throw { errMsg: `navigateTo:fail page "${path}" is not found` }
@@ -42,7 +40,6 @@ export function createPages({ pages, windows }: AppPages) {
       stack.push({ id: nextId++, component, query, lives: new Set() })
       return {}
     },
-    /** Closes the top page. Does nothing if it is the only one. */
     back() {
       if (stack.length < 2) return
       stack.pop()
@@ -58,18 +55,14 @@ export function createPages({ pages, windows }: AppPages) {
     stack,
     windows,
     shownWindows,
-    /** Tells a page that it is shown, after it has been rendered. Does nothing while the app is in the background. */
+    /** Tells a page that it is shown, after it has been rendered. */
     opened: (page: OpenPage) => isInFront && page.lives.forEach(life => life.shown?.()),
-    /** Tells the top page that it is shown or hidden, when the app returns from the background or moves there. */
     setInFront(value: boolean) {
       if (value === isInFront) return
       isInFront = value
       notifyTopPage(value ? 'shown' : 'hidden')
     },
-    /**
-     * Handles the back button: passes it to the top page or closes that page. Returns `false` if neither is possible, so that the app
-     * should close.
-     */
+    /** Returns `false` if the app should close. */
     pressBack() {
       const handled = [...(top.value?.lives ?? [])].some(life => life.back?.('key'))
       if (handled) return true

@@ -16,10 +16,7 @@ const permissionTexts: Record<string, string> = {
 
 /** Simulates permissions. The user's answers are stored until they are changed in the control panel. */
 export function createPermissions({ state, ask }: Hardware) {
-  /**
-   * Returns the state of a permission. If the user hasn't decided yet, asks first and stores the answer. Without an answer, returns
-   * "denied" and stores nothing.
-   */
+  /** Only asks if the user hasn't decided yet. */
   async function askForPermission(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
@@ -62,7 +59,7 @@ export function createPermissions({ state, ask }: Hardware) {
 
   return {
     permissions,
-    /** Throws unless the permission is granted. The user is only asked if there is no earlier answer. */
+    /** Throws unless the permission is granted. */
     async requirePermission(service: Service) {
       if ((await askForPermission(getPermissionName(state.platform, service))) !== 'granted')
         throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }

@@ -5,7 +5,6 @@ import type { Hardware } from './hardware'
 const album = '_documents/album'
 const cancelled = { code: '-2', message: 'cancelled' }
 
-/** Returns a picture as an image element that is ready to be drawn. Rejects if the data isn't a picture. */
 async function loadImage(blob: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(blob)
@@ -14,10 +13,7 @@ async function loadImage(blob: Blob) {
   return image
 }
 
-/**
- * Draws a picture or a part of it in the given size, and saves it in the format of the target's extension. `quality` is a percentage.
- * Returns the absolute path and the size in pixels.
- */
+/** Draws a picture or a part of it in the given size, and saves it in the format of the target's extension. `quality` is a percentage. */
 async function drawToFile(
   files: Files,
   source: CanvasImageSource,
@@ -54,7 +50,6 @@ export function createPictures(
   const createTempPath = (extension: string) => `_doc/cache/picture-${Date.now()}-${++pathCount}.${extension}`
   const openImage = async (path: string) => loadImage(new Blob([await files.readBytes(path)]))
 
-  /** Saves a picture or video from a URL as a temporary file. Returns its path and size. */
   async function saveTemporarily(address: string) {
     const blob = await (await fetch(address)).blob()
     const path = createTempPath(/\w+$/.exec(blob.type.split(';')[0]!)?.[0].replace('jpeg', 'jpg') ?? 'jpg')
@@ -62,10 +57,7 @@ export function createPictures(
     return { path: files.toAbsolute(path), size: blob.size }
   }
 
-  /**
-   * Returns whether to take a new picture instead of choosing one from the album. If both are allowed, asks the user, and throws if
-   * the user cancels.
-   */
+  /** Returns whether to take a new picture instead of choosing one from the album. If both are allowed, asks the user. */
   async function isFromCamera(sources: string[] = [], video?: boolean) {
     if (sources.length === 1) return sources[0] === 'camera'
     const choice = await hardware.ask({ kind: 'choice', title: '', choices: { camera: video ? '拍摄' : '拍照', album: '从相册选择' } })
@@ -73,10 +65,7 @@ export function createPictures(
     return choice === 'camera'
   }
 
-  /**
-   * Lets the user take one picture, or choose up to `count` from the album; with `video`, videos instead. Returns the saved files. Throws
-   * if the user cancels, or doesn't allow the app to use the camera or the album.
-   */
+  /** Lets the user take one picture, or choose up to `count` from the album; with `video`, videos instead. */
   async function choosePictures(sources: string[] | undefined, count: number, video?: boolean) {
     const camera = await isFromCamera(sources, video)
     await requirePermission(camera ? 'camera' : 'photos')

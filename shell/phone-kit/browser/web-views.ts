@@ -28,10 +28,8 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
   })
 
   const postToFrame = (frame: HTMLIFrameElement, message: object) => frame.contentWindow?.postMessage(message, webViewOrigin)
-  /** Tells a page whether the phone is online and whether the page is visible. */
   const sendPhoneState = (frame: HTMLIFrameElement) => postToFrame(frame, { online: hardware.state.online, visible })
 
-  /** Adds a web view to an element. Messages from its page are passed to `onPost`. */
   function open(place: HTMLElement, { onPost }: Parameters<WebViews['open']>[1] = {}): WebView {
     const frame = document.createElement('iframe')
     frame.allow = 'autoplay; clipboard-write; fullscreen'
@@ -86,7 +84,6 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
     clearCache: async () => {},
     /** Opens another file of the shown package, such as its test page. */
     openBeside: (file: string) => frames.forEach((_, frame) => postToFrame(frame, { script: `location.href = ${JSON.stringify(file)}` })),
-    /** Updates visibility and network state of the shown pages. */
     setVisible(isVisible: boolean) {
       visible = isVisible
       frames.forEach((_, frame) => sendPhoneState(frame))

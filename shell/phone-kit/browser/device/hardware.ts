@@ -58,7 +58,6 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
 
   const addLogEntry = (text: string) => void log.unshift({ time: new Date().toTimeString().slice(0, 8), text })
 
-  /** Adds a notification to the list, and shows it for five seconds unless the list is open. */
   function showNotification(message: ServerPush) {
     const id = ++lastNotification
     notifications.unshift({ id, time: formatTime(now.value), message })
@@ -69,20 +68,17 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     }, 5000)
   }
 
-  /** Closes the app and any open system dialog. The home screen appears. */
   function closeApp() {
     app = undefined
     question.value = undefined
     screen.start = 0
   }
 
-  /** Closes the app and opens it again. */
   function restartNow() {
     closeApp()
     screen.start = ++starts
   }
 
-  /** Delivers a push message: to the app or, if the app is closed, as a notification. */
   const sendPush = (message: ServerPush) => (app ? app.receivePush(message) : showNotification(message))
   listenForPushes(pushService, state, sendPush)
 
@@ -118,27 +114,21 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     question,
     notifications,
     pullNotifications: () => void (screen.notifications = 'pulled'),
-    /** Handles the back key: closes the open system dialog, or passes the key to the app. Does nothing while the phone is locked. */
     pressBack() {
       if (screen.locked) return
       if (question.value) question.value.answer()
       else app?.handleBack()
     },
-    /** Locks or unlocks the phone. The app moves to the background or returns from it. */
     setLocked(locked: boolean) {
       screen.locked = locked
       for (const event of locked ? (['pause', 'background'] as const) : (['resume', 'foreground'] as const)) app?.emitAppEvent(event)
     },
-    /** Switches the network on or off, and tells the app. */
     setOnline(online: boolean) {
       state.online = online
       app?.handleNetworkChange()
     },
     sendPush,
-    /**
-     * Removes a notification, and passes its push message to the app, which opens the page that belongs to it. Unlocks the phone and opens
-     * the app first, if necessary.
-     */
+    /** Removes a notification, and passes its push message to the app, which opens the page that belongs to it. */
     tapNotification(id: number) {
       const [note] = notifications.splice(
         notifications.findIndex(each => each.id === id),
@@ -151,7 +141,6 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
       const arrive = () => (app ? app.receivePush(message) : setTimeout(arrive, 200))
       arrive()
     },
-    /** Changes the state of the phone call, as the caller would, and tells the app. */
     changeCall(call: HardwareState['call'], number = state.callNumber) {
       Object.assign(state, { call, callNumber: number })
       app?.handleCallChange()

@@ -20,7 +20,6 @@ export function listenForPushes(service: string, state: HardwareState, receive: 
     ([token, online], _, onCleanup) => {
       let socket: WebSocket | undefined
       let timer: ReturnType<typeof setTimeout> | undefined
-      /** Connects to the merchant server. After a lost connection, tries again every two seconds. */
       function connect() {
         socket = new WebSocket(`${service}?token=${encodeURIComponent(token)}`)
         socket.onmessage = ({ data }) => {

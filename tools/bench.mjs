@@ -54,10 +54,7 @@ await runCommand(async () => {
   }
 
   const figures = []
-  /**
-   * Runs the waiting measurements one after another, prints their results (not with `--json`), and adds them to `figures`. Several calls at
-   * the same time share the measurements. If one fails, prints the error and continues; the command then fails at the end.
-   */
+  /** Several calls at the same time share the measurements. */
   async function runWaitingMeasurements() {
     for (let next; (next = waiting.shift());) {
       try {
@@ -80,13 +77,11 @@ function round(value) {
   return Number(value.toPrecision(3))
 }
 
-/** Returns the results as the JSON text that `--json` prints. */
 function toJson(figures) {
   const list = figures.map(({ name, value, limit, unit = 'ms' }) => ({ name, value: round(value), limit: round(limit), unit }))
   return JSON.stringify(list, null, 2) + '\n'
 }
 
-/** Returns a result as a line of text, with a line break. The line ends in "MISSED" if the value is above its limit. */
 function formatFigure({ name, value, bare, limit, unit = 'ms' }) {
   const measured = `${round(value)} ${unit}`.padStart(10)
   const beside = (bare === undefined ? '' : `bare page ${round(bare)}`).padEnd(17)

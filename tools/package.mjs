@@ -29,7 +29,6 @@ await runCommand(async () => {
   if (mistake) console.warn(`\nWarning: ${mistake} The README says what to do (“Releases for phones”).`)
 })
 
-/** Returns the content of a text file. Throws an error for the user if it can't be read. */
 function readText(file) {
   try {
     return readFileSync(file, 'utf8')

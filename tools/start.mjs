@@ -51,12 +51,11 @@ await runCommand(async () => {
   }
 })
 
-/** Prints the addresses of the app, and the demo accounts. */
 function printStart(places, people) {
   console.log(`\nQuorvia is running.\n\n${formatTable(places)}\n\nSign in as one of these:\n\n${formatTable(people)}\n\nCtrl+C ends it.`)
 }
 
-/** Formats rows as indented lines with aligned columns. A Chinese character is as wide as two letters. */
+/** A Chinese character is as wide as two letters. */
 function formatTable(rows) {
   const width = text => text.replace(/[\u2e80-\uffef]/g, '--').length
   const widths = rows[0].map((_, column) => Math.max(...rows.map(row => width(row[column]))))

@@ -45,7 +45,6 @@ await runCommand(async () => {
     Format: nodeProgram('prettier/bin/prettier.cjs', '--check', '.'),
     'Unit tests': nodeProgram('vitest/vitest.mjs', 'run'),
   })
-  /** Runs checks, one after the other, until none are left. */
   async function runNextChecks() {
     for (let next; (next = checks.shift());) await check(next[0], () => runProgram(next[1]))
   }
@@ -82,9 +81,8 @@ function readTime(time) {
 }
 
 /**
- * Makes the Node.js programs that this command starts run as if it were another time, such as "2027-01-31 21:30" in Shanghai. Throws an
- * error if `time` isn't a time. Browsers keep the real time. The end-to-end tests move the clock of each page themselves
- * (`tests/support/servers.ts`).
+ * Makes the Node.js programs that this command starts run as if it were another time, such as "2027-01-31 21:30" in Shanghai. Browsers keep
+ * the real time. The end-to-end tests move the clock of each page themselves (`tests/support/servers.ts`).
  */
 function moveClock(time) {
   const offset = readTime(time) - Date.now()
@@ -103,10 +101,7 @@ function findForms(chosenTests) {
   return files.length ? ['web', ...(isImported('phone') ? ['package', 'phone'] : []), ...(isImported('kit') ? ['kit'] : [])] : allForms
 }
 
-/**
- * Builds those of the given forms of the app, such as "web" and "phone", whose source files have changed. Returns `ok` and `output`, like
- * `runProgram`. Stops at the first build that fails, and returns its error as `output`; otherwise, `output` is empty.
- */
+/** Returns `ok` and `output`, like `runProgram`. */
 async function build(forms) {
   try {
     for (const form of forms) await buildWhenChanged(form)
@@ -117,10 +112,7 @@ async function build(forms) {
   }
 }
 
-/**
- * Runs a check and prints its result. `work` resolves with `ok` and `output`, like `runProgram`; the output of failed checks is kept in
- * `failures`. Returns whether the check passed.
- */
+/** `work` resolves with `ok` and `output`, like `runProgram`. Returns whether the check passed. */
 async function check(name, work) {
   const start = Date.now()
   const result = await work()
@@ -130,7 +122,7 @@ async function check(name, work) {
   return result.ok
 }
 
-/** Adds the number of passed and failed tests to the totals. A check that doesn't report these numbers counts as one test. */
+/** A check that doesn't report these numbers counts as one test. */
 function addToTotals({ ok, output }) {
   const text = stripVTControlCharacters(output)
   const count = result => Number([...text.matchAll(new RegExp(`^ +(?:Tests .*?)?(\\d+) ${result}\\b`, 'gm'))].at(-1)?.[1] ?? 0)

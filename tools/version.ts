@@ -8,7 +8,6 @@ import { join } from 'node:path'
  */
 export const buildVersion = (folder: string) => versionAt(getCommitTimes(folder)[0] ?? getNewestFileTime(folder))
 
-/** Returns the version of a build whose sources were changed at this time (in seconds), such as "qyr-CRM_20260323211916". */
 export function versionAt(seconds: number) {
   const beijing = new Date(seconds * 1000 + 8 * 3600_000)
   return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)
@@ -25,6 +24,5 @@ export function getCommitTimes(folder: string) {
   }
 }
 
-/** Returns the time in seconds when a file in the folder was changed last. */
 const getNewestFileTime = (folder: string) =>
   Math.max(...readdirSync(folder, { recursive: true }).map(name => statSync(join(folder, String(name))).mtimeMs)) / 1000

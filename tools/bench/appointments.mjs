@@ -1,7 +1,6 @@
 import { measureFrames, measureSlowed } from '../steps/measure.mjs'
 import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
-/** Measures opening and scrolling a day with 30 employees, and dragging a booking. */
 export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => {
   const opened = await tap('打开', '.booking-block')
   const down = await scroll({ yDistance: -900, speed: 1200 })
@@ -17,7 +16,6 @@ export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => 
   ]
 })
 
-/** Drags a booking up and down. Returns the duration of each frame. */
 const dragBooking = page =>
   measureSlowed(page, async () => {
     const block = page.locator('.booking-block').filter({ visible: true })

@@ -2,7 +2,6 @@ import { twoFrames, visit } from '../steps/visit.mjs'
 
 const shift = { name: '早班', shortName: '早', checkInTime: '10:00', checkOutTime: '19:00' }
 
-/** Creates the server's reply with the shifts and attendance of employees in this month. */
 function createReply(employees) {
   const now = new Date()
   const days = Array.from({ length: 31 }, (_, index) => +new Date(now.getFullYear(), now.getMonth(), index + 1))

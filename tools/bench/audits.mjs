@@ -9,7 +9,6 @@ const content = {
   data: Array.from({ length: staff }, (_, row) => ({ userId: row, userNo: `${row}`, userName: `美容师${row}`, detailList: countsOf(row) })),
 }
 
-/** Measures opening and scrolling the log audit of a large salon. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesA/audit/auditTodo', async ({ page, scroll, replyTo }) => {
   await replyTo('customer_log_summary', { content })
   await page.locator('.table-row').first().waitFor()

@@ -1,6 +1,5 @@
 import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
-/** Measures opening, scrolling, typing and receiving a message in a chat of 2,000 messages. */
 export const measure = visitPiece('chat-messages', async ({ page, tap, type, scroll }) => {
   const opened = await tap('打开', '.long-chat [data-key="2000"]')
   const letter = await type('输入消息', '.long-chat textarea')

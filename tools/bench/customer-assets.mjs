@@ -1,14 +1,12 @@
 import { measureTap } from '../steps/measure.mjs'
 import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
-/** Measures changing tabs on a customer's page and scrolling 300 assets. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, tap, scroll }) => {
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()
   await page.getByRole('textbox').last().fill('江映雪')
   await page.getByRole('textbox').last().press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '江映雪' }).tap()
 
-  /** Returns the milliseconds from a tap on a tab until an element that matches `selector` can be tapped. */
   async function measureTabTap(name, selector) {
     const tab = page.getByRole('tab', { name })
     await tab.waitFor()

@@ -4,11 +4,9 @@ import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 /** Mobile number of 江映雪, who has 2,000 bills. */
 const mobile = '13900000013'
 
-/** Measures opening a customer from the list, and scrolling the records of 2,000 bills. */
 export const measure = [
   visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page, simulateNetworkDelay }) => {
     const row = page.locator('[role=listitem] button.card')
-    /** Opens the customer at this position of the list. Returns the milliseconds until `selector` can be tapped. */
     async function open(place, selector) {
       await row.nth(place).waitFor()
       await page.waitForTimeout(2000)

@@ -2,7 +2,6 @@ import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
 const row = '[role=listitem] button.card'
 
-/** Measures finding customers, and scrolling a list of 2,000. */
 export const measure = [
   visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, simulateNetworkDelay, tap, type }) => {
     await simulateNetworkDelay()
@@ -35,10 +34,7 @@ export const measure = [
   }),
 ]
 
-/**
- * Opens the customers of all shops and loads all of them by scrolling. `page` must already show a list of customers. Also switches off the
- * animations of `page`.
- */
+/** Opens the customers of all shops and loads all of them by scrolling. `page` must already show a list of customers. */
 async function showAll(page) {
   // Switches animations off, because the closing page would cover the one that is measured.
   await page.emulateMedia({ reducedMotion: 'reduce' })

@@ -23,7 +23,6 @@ function createReply(customerCount) {
   return { content, count: 200, timestamp: Date.now() }
 }
 
-/** Measures opening and scrolling the table of customers by day, and opening another month of a customer's calendar. */
 export const measure = [
   visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, scroll, holdReplyTo, measureReply }) => {
     await holdReplyTo('daily_action', createReply(20))

@@ -1,6 +1,5 @@
 import { visit } from '../steps/visit.mjs'
 
-/** Measures opening a to-do, and going to the next one. */
 export const measure = visit('/_/as/13800000004?to=/#/pagesD/dashboard/todoMore/index', async ({ page, tap }) => {
   const first = await tap(/剩余权益低|长时间未到店|节日问候/, '.full-layer .who')
   await page.getByRole('button', { name: '完成该事项' }).tap()

@@ -4,7 +4,6 @@ import { visit } from '../steps/visit.mjs'
 /** Selector of the KPI figures that have loaded. */
 export const figures = '.kpi-tile strong:not(:empty)'
 
-/** Measures how soon the home page shows its figures, at startup and after returning from another page. */
 export const measure = [
   async ({ measureAlternately }) => {
     const start = await measureAlternately({

@@ -1,6 +1,5 @@
 import { visit } from '../steps/visit.mjs'
 
-/** Measures how fast a beautician can open a customer's plan and type in it. */
 export const measure = visit('/_/as/13800000004?to=/#/pagesG/more/beauticianPhase', async ({ page, tap, type }) => {
   await page.getByRole('button', { name: /^月份/ }).tap()
   await page.getByRole('button', { name: '下一年' }).tap()

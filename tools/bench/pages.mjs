@@ -9,7 +9,6 @@ export const sites = {
   bare: { start: '/', open: '用户协议', shown: 'p' },
 }
 
-/** Measures opening pages, and the memory that closed pages still use. */
 export const measure = [
   async ({ measureAlternately }) => {
     const tap = await measureAlternately({ web: measureFirstOpening(sites.web), bare: measureFirstOpening(sites.bare) })

@@ -7,7 +7,6 @@ const ranked = Array.from({ length: 200 }, (_, index) => ({
   kpiCount: 90_000 - index * 300,
 }))
 
-/** Measures how soon the first page of a ranking of 200 employees is shown. */
 const measureRanking = visit('/_/as/13800000002?to=/#/pagesG/ranked/index', async ({ page, tap, replyTo }) => {
   await page.getByRole('button', { name: /^日期/ }).tap()
   await page.getByRole('radio', { name: '昨日' }).tap()
@@ -32,7 +31,6 @@ const bill = index => ({
 })
 const cash = { total: 4_081_770, detail: [{ detail: Array.from({ length: 60 }, (_, index) => bill(index)) }] }
 
-/** Measures how soon a figure's bills of a day are shown. */
 const measureStatement = visit('/_/as/13800000002', async ({ page, tap, replyTo }) => {
   await replyTo('daily_kpi_flow', { content: [{ cash }] })
   await page.locator('.kpi-tile').first().tap()

@@ -4,7 +4,7 @@ import { twoFrames, visit } from '../steps/visit.mjs'
 /** Runs in the page: gives the adviser 10 beauticians with 12 customers each. The first request for their day fails. */
 function answerLargeDay() {
   const item = (name, num, amount) => ({ item: [{ no: 'S1', name }], num, amount })
-  /** Returns the line of a beautician's booking in an adviser's day. `index` counts the bookings of the same beautician from 0. */
+  /** `index` counts the bookings of the same beautician from 0. */
   const createLine = (beauticianId, index) => ({
     userId: beauticianId,
     userName: `美容师${beauticianId}`,
@@ -59,7 +59,6 @@ function answerLargeDay() {
   }
 }
 
-/** Measures opening and scrolling an adviser's day, and planning a visit in it. */
 export const measure = visit('/_/as/13800000003', async ({ page, scroll }) => {
   await page.addInitScript(answerLargeDay)
   await page.goto('/_/as/13800000003?to=/#/pagesG/more/adviserPhase')

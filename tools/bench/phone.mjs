@@ -7,7 +7,7 @@ const form = 'input[placeholder=请输入员工账号]'
 
 /**
  * Measures how many milliseconds longer the phone app takes to start than the web app in a browser. Both have been opened before, and there
- * is no newer package for the phone app. Returns a list with this result and its limit.
+ * is no newer package for the phone app.
  */
 export async function measure({ measureAlternately }) {
   const merchant = await startMerchant({ PORT: '0', PACKAGES: 'dist/no-packages' })

@@ -1,6 +1,5 @@
 import { visitPiece } from '../steps/visit.mjs'
 
-/** Measures opening pickers and searching in them. */
 export const measure = [
   visitPiece('date-picker', async ({ tap }) => [
     { name: 'A tap that opens the date picker', value: await tap('一天', '.day'), limit: 150 },

@@ -14,7 +14,6 @@ const measurePoster = (page, button) =>
   })`)
   })
 
-/** Measures how soon the poster of a product is drawn, and how the history of an employee with 500 earnings scrolls. */
 export const measure = [
   visit('/_/as/13800000004?to=/#/pagesG/profit/index', async ({ page }) => {
     const button = page.getByRole('button', { name: /^推广./ }).nth(2)

@@ -1,6 +1,5 @@
 import { twoFrames, visit } from '../steps/visit.mjs'
 
-/** Measures scrolling a library of 500 scripts, while more of them load and when all have loaded. */
 export const measure = visit('/_/as/13800000004', async ({ page, scroll }) => {
   await page.waitForURL(/dashboard/)
   await page.request.post('/_/fillScriptLibrary', { data: { mobile: '13800000004', count: 500 } })

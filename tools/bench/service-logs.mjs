@@ -3,13 +3,11 @@ import { visit } from '../steps/visit.mjs'
 
 const month = Date.now() - 29 * 86_400_000
 
-/** Measures opening a service log with 30 items, and going to the next one. */
 export const measure = visit(
   `/_/as/13800000004?to=/#/pagesC/serviceLog/serviceLogFill?startTime_=${month}&endTime_=${Date.now()}`,
   async ({ page }) => {
     const form = page.getByRole('dialog', { name: '填写服务日志' })
     const write = page.getByRole('button', { name: '填写日志' }).first()
-    /** Fills in the required items of the log and submits it. */
     async function fill() {
       await form.getByRole('radio', { name: '疗程中' }).tap()
       await form.getByLabel('护理过程与反馈').fill('下次先做舒缓')

@@ -3,10 +3,7 @@ import { figures } from './home.mjs'
 
 const form = 'input[placeholder=请输入员工账号]'
 
-/**
- * Measures how soon the sign-in form is shown, and the size of the code that is loaded for the form and for the home page. Returns the
- * results with their limits, and the results of a bare page for comparison.
- */
+/** Measures how soon the sign-in form is shown, and the size of the code that is loaded for the form and for the home page. */
 export async function measure({ measureAlternately }) {
   const opening = { web: page => measureOpening(page, '/', form), bare: page => measureOpening(page, '/', 'input') }
   const withSlowConnection = work => (page, devtools) => simulateSlowConnection(devtools).then(() => work(page))
@@ -34,16 +31,12 @@ const getLoadedFiles = page =>
 
 const sum = files => Object.values(files).reduce((sum, size) => sum + size, 0)
 
-/** Returns a function that opens a page and returns the size of its code in KB. */
 const measureCodeUntilForm = open => async page => {
   await open(page)
   return sum(await getLoadedFiles(page))
 }
 
-/**
- * Opens the sign-in form, and then the home page of a signed-in user. Returns the compressed size, in KB, of the scripts and style sheets
- * that only the home page loads.
- */
+/** Returns the compressed size, in KB, of the scripts and style sheets that only the home page loads. */
 async function measureHomeCode(page) {
   await measureOpening(page, '/', form)
   await page.waitForTimeout(1000)
@@ -54,7 +47,6 @@ async function measureHomeCode(page) {
   return sum(Object.fromEntries(files))
 }
 
-/** Simulates a connection that receives 1.6 Mbit/s and sends 0.75 Mbit/s, with a round trip of 150 ms. */
 async function simulateSlowConnection(devtools) {
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', {

@@ -11,7 +11,6 @@ async function describeFrames(name, frames) {
   ]
 }
 
-/** Measures opening and scrolling a table of 1,000 x 40 cells and a list of 5,000 customers. */
 export const measure = [
   visitPiece('table-large', async ({ tap, scroll }) => [
     { name: 'A tap that opens a table of 1,000 x 40', value: await tap('打开', '.table-row'), limit: 250 },

@@ -12,7 +12,6 @@ const content = Array.from({ length: 20 }, (_, row) => ({
   ...(!row && { shopKpiTotalVOList: figures(20) }),
 }))
 
-/** Measures how soon the targets of 20 employees are shown with all columns, and how the table scrolls. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesD/management/targetIndex', async ({ page, scroll, replyTo }) => {
   await replyTo('shop_kpi', { content, count: 20 })
   await page.locator('.targets-table .table-row').first().waitFor()

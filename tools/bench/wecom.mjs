@@ -1,9 +1,6 @@
 import { measureOpening } from '../steps/measure.mjs'
 
-/**
- * Measures how soon the page beside a WeCom chat shows the customer. WeCom opens this page again for each chat. Returns a list with this
- * result, its limit, and the result of a bare page for comparison.
- */
+/** Measures how soon the page beside a WeCom chat shows the customer. WeCom opens this page again for each chat. */
 export async function measure({ measureAlternately }) {
   const time = await measureAlternately({ web: measurePortrait, bare: measureBarePage })
   return [{ name: 'Time until the customer beside a chat', value: time.web, bare: time.bare, limit: 4 * time.bare }]

@@ -4,7 +4,6 @@ import { resolve } from 'node:path'
 const root = resolve(import.meta.dirname, '../..')
 const found = new Map()
 
-/** Returns a file's path relative to the project folder. */
 export const toProjectPath = file => file.slice(root.length + 1).replaceAll('\\', '/')
 
 /** Resolves an import in the file `path` to a file of this project, or `undefined` for packages. */

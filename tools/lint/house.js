@@ -3,7 +3,6 @@ import { readImports, resolveImport, toProjectPath } from './files.js'
 /** Converts a pattern such as "web/*" to a regular expression. "*" matches one folder or file name, "**" any path. */
 const pattern = glob => new RegExp(`^${glob.replaceAll('.', '\\.').replace(/\*+/g, stars => (stars === '*' ? '[^/]+' : '.+'))}$`)
 
-/** Calls `check` for each import of a project file. */
 function forEachImport(context, check) {
   const path = toProjectPath(context.filename)
   const visit = node => {
@@ -49,7 +48,6 @@ function readCyclicImports() {
   return loops
 }
 
-/** Returns the shortest import path between two files. */
 function findImportPath(from, to) {
   const cameFrom = new Map([[from, undefined]])
   for (const path of cameFrom.keys()) {

@@ -40,7 +40,7 @@ window.startFromFiles = function (entry, needs) {
     return files
   }
 
-  /** Returns the exports of a chunk, and runs the chunk first if it hasn't run yet. Throws if its script is damaged. */
+  /** Returns the exports of a chunk, and runs the chunk first if it hasn't run yet. */
   const require = name => {
     const file = 'assets/' + name.slice(2)
     if (!functions[file]) {

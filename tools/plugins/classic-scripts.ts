@@ -50,7 +50,7 @@ const dynamicImport = /Promise\.resolve\(\)\.then\(\(\)=>(?=(?:\/\*[^*]*\*\/)?\s
 
 /**
  * Returns a chunk's code as a call of the function `chunk` in `classic-loader.js`. Also converts the dynamic imports in this code to calls
- * of the loader, and throws if one of them has an unknown form.
+ * of the loader.
  */
 function wrapChunk(chunk: Rolldown.OutputChunk) {
   let found = 0

@@ -23,10 +23,8 @@ export function icons(names: readonly string[]): Plugin {
 }
 
 const isFilled = (icon: string) => icon.endsWith('-filled')
-/** Returns the address of an icon's file in the icon set. */
 const fileOf = (icon: string) => new URL(isFilled(icon) ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
 
-/** Returns an icon as an SVG symbol with the id `icon-NAME`. */
 function createSymbol(name: string) {
   // Removes the transparent square that is part of each icon.
   const paths = readFileSync(fileOf(name), 'utf8')

@@ -21,7 +21,7 @@ export function preloadHome(): Plugin {
   }
 }
 
-/** Preloads the files if the app is opened with the home page and a user is signed in. This function runs in the page. */
+/** This function runs in the page. */
 function preloadIfNeeded(files: string[]) {
   const isHome = !location.hash.slice(2) || location.hash.includes('/dashboard/index/')
   try {

@@ -26,10 +26,7 @@ function isExecutable(file) {
   }
 }
 
-/**
- * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and none can be installed, or if the
- * environment variable CHROMIUM names a file that isn't executable. If only the font can't be installed, this is just reported.
- */
+/** Installs a browser and a Chinese font if they are missing. */
 export async function ensureBrowser() {
   const browser = findBrowser()
   if (browser && !isExecutable(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
@@ -60,7 +57,6 @@ async function hasChineseFont() {
   return ok && output.trim() !== ''
 }
 
-/** Installs packages of the operating system, in up to three attempts. Throws if all fail. */
 async function installSystemPackages(packages) {
   const apt = ['apt-get', '-qq', '-o', 'Acquire::Retries=3', '-o', 'DPkg::Lock::Timeout=120']
   let output = ''

@@ -4,7 +4,7 @@ import { findBrowser } from './browser.mjs'
 /** The open browsers. For each one, the total time for which it was paused, in milliseconds, and since when it is paused now. */
 const open = new Map()
 
-/** Opens a browser that can only reach servers on this machine, and returns it. `closeBrowsers` closes it. */
+/** Opens a browser that can only reach servers on this machine. */
 export async function openBrowser() {
   const program = await chromium.launchServer({
     executablePath: findBrowser(),
@@ -15,10 +15,9 @@ export async function openBrowser() {
   return browser
 }
 
-/** Closes all browsers that `openBrowser` has opened. */
 export const closeBrowsers = () => Promise.all([...open.values()].map(({ program }) => program.close()))
 
-/** Pauses all other browsers while `work` runs. Returns the result of `work`. */
+/** Pauses all other browsers while `work` runs. */
 export async function runAlone(browser, work) {
   const others = [...open].filter(([other]) => other !== browser).map(([, state]) => state)
   for (const other of others) {

@@ -10,8 +10,8 @@ const others = {
 }
 
 /**
- * Builds the app in `dist/`, unless the source files haven't changed. Throws an error if the build fails. The forms are "web", "package"
- * (for phones), "kit" (the gallery), "phone" (the phone app) and "bare" (an empty page for comparison).
+ * Builds the app in `dist/`, unless the source files haven't changed. The forms are "web", "package" (for phones), "kit" (the gallery),
+ * "phone" (the phone app) and "bare" (an empty page for comparison).
  */
 export async function buildWhenChanged(form = 'web') {
   const target = `dist/${form}`

@@ -2,8 +2,8 @@ import { statSync } from 'node:fs'
 import { UserError } from './processes.mjs'
 
 /**
- * Starts a development server for the web app, and returns its URL. Throws an error if the port is taken. Requests that aren't for files of
- * the web app are forwarded to the merchant server.
+ * Starts a development server for the web app, and returns its URL. Requests that aren't for files of the web app are forwarded to the
+ * merchant server.
  */
 export async function startDevServer(port, merchantUrl) {
   const { createServer } = await import('vite')

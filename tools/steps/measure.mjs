@@ -74,9 +74,7 @@ export function waitUntilDrawn(selector, hasBegun = () => true) {
   })
 }
 
-/**
- * Opens a URL while the page's processor is slowed down. Returns the milliseconds until an element that matches `selector` can be tapped.
- */
+/** Returns the milliseconds until an element that matches `selector` can be tapped. */
 export async function measureOpening(page, url, selector) {
   await page.addInitScript(`window.drawn = (${waitUntilDrawn})(${JSON.stringify(selector)})`)
   return measureSlowed(page, async () => {
@@ -118,7 +116,7 @@ export const measureReply = (page, selector) =>
 
 /**
  * Types a letter into the focused field while the processor is slowed down. Returns the milliseconds until the text of the first element
- * that matches `selector` changes, and rejects if this takes more than 30 seconds.
+ * that matches `selector` changes.
  */
 export const measureTyping = (page, selector) =>
   measureSlowed(page, async () => {

@@ -2,8 +2,7 @@ import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { runProgram, UserError } from './processes.mjs'
 
 /**
- * Installs the packages from the lock file if necessary. Throws an error if that fails, if Node.js is too old, or if the project's folder
- * can't be written to. This module only imports Node.js itself, because no package may be installed yet.
+ * Installs the packages from the lock file if necessary. This module only imports Node.js itself, because no package may be installed yet.
  */
 export async function ensurePackages() {
   const { engines } = readJson('package.json')
@@ -37,7 +36,6 @@ function arePackagesInstalled() {
   )
 }
 
-/** Returns an explanation for the user. For an unknown error, it contains the last lines of npm's output. */
 function describeInstallError(output) {
   if (output === 'spawn npm ENOENT') return 'npm was not found. It comes with Node.js: install that again, whole.'
   if (/ENOTFOUND|EAI_AGAIN|ECONNREFUSED|ECONNRESET|ETIMEDOUT|ENETUNREACH/.test(output)) {

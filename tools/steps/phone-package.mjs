@@ -11,7 +11,7 @@ const packagesFolder = 'dist/packages'
 
 /**
  * Returns the keys for signing packages (`privateKey`) and for checking the signatures (`publicKey`). They come from PACKAGE_KEY, or from a
- * file that is created on first use. Throws an error if the key is invalid.
+ * file that is created on first use.
  */
 export function getPackageKeys() {
   const kept = '.cache/package-key.txt'
@@ -41,10 +41,7 @@ export function readFolder(folder) {
   )
 }
 
-/**
- * Runs the text of a `settings.js`, and throws an error if that fails or the settings contain no server address. Packages have no default
- * address.
- */
+/** Throws if the settings contain no server address, because packages have no default address. */
 function checkSettings(settings) {
   const window = {}
   window.window = window
@@ -56,7 +53,7 @@ function checkSettings(settings) {
   if (!window.QUORVIA_SETTINGS?.serverHost) throw new UserError('The settings name no serverHost in window.QUORVIA_SETTINGS.')
 }
 
-/** Returns a short hash of files. `files` contains their contents by path, as `readFolder` returns them. */
+/** `files` contains the contents by path, as `readFolder` returns them. */
 function hashFiles(files) {
   const hash = createHash('sha256')
   for (const path of Object.keys(files).sort()) hash.update(path).update(files[path])
@@ -64,9 +61,9 @@ function hashFiles(files) {
 }
 
 /**
- * Creates an unsigned package from the built web app, and returns its files by path. Throws if `settings`, the text of its `settings.js`,
- * contains no server address. A hash of the files is added to `version`, because phones only download packages with a different version.
- * By default, `version` contains the time of the last commit in `web/`.
+ * Creates an unsigned package from the built web app, and returns its files by path. `settings` is the text of its `settings.js`. A hash of
+ * the files is added to `version`, because phones only download packages with a different version. By default, `version` contains the time
+ * of the last commit in `web/`.
  * @param {{ settings: string, version?: string }} options
  */
 export async function createPackage({ settings, version }) {
@@ -91,8 +88,7 @@ export async function createMerchantPackage({ url }, options) {
 
 /**
  * Returns a warning if the time in the package's version is in the future, or earlier than that of the last published package or of the
- * newest commit in `web/`. Otherwise, also for a version without a time, returns `undefined`. Phones don't install a package whose version
- * has an earlier time than the installed one.
+ * newest commit in `web/`. Phones don't install a package whose version has an earlier time than the installed one.
  */
 export async function findTimeMistake(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))

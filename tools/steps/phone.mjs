@@ -20,10 +20,7 @@ const types = {
   '.zip': 'application/zip',
 }
 
-/**
- * Builds the script that connects web pages with the phone app, and returns its bytes. The script is a part of the phone app, not of the
- * web app's package.
- */
+/** Builds the script that connects web pages with the phone app. The script is a part of the phone app, not of the web app's package. */
 async function buildBridge() {
   const [{ output }] = await build({
     configFile: false,
@@ -62,11 +59,9 @@ async function createAppArchive(shipped) {
 
 /**
  * Starts a local web server for the files in a folder. `made` contains additional files by path, and can be changed later. `posts` contains
- * a function for each path that accepts POST requests; the function gets no arguments and returns the content of the response. Resolves
- * with the server and its origin, or rejects if the port is taken.
+ * a function for each path that accepts POST requests; the function gets no arguments and returns the content of the response.
  */
 function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
-  /** Returns the content for a request, or `undefined` if there is none. For a POST request, calls its function in `posts`. */
   function findContent({ method, url }) {
     const path = normalize(url.split('?')[0])
     if (method === 'POST') return posts[path]?.()

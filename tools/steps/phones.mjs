@@ -20,7 +20,6 @@ export function openPhones() {
   const free = []
   const sites = {}
 
-  /** Starts a merchant server that offers this build, or the web app with a large merchant ("huge"). */
   const getServer = form =>
     form === 'huge'
       ? startMerchant({ PORT: '0', WEB_ROOT: 'dist/web', DEV: 'yes', HUGE: 'yes' })

@@ -11,7 +11,7 @@ process.on('exit', () => children.forEach(child => child.kill()))
 process.on('SIGINT', () => process.exit(130))
 process.on('SIGTERM', () => process.exit(143))
 
-/** Runs `work`, the code of a command in `package.json`. If it fails, prints the error and ends the process. */
+/** Runs `work`, the code of a command in `package.json`. */
 export async function runCommand(work) {
   try {
     await work()
@@ -60,5 +60,4 @@ export function runProgram(words, { settings, aloud } = {}) {
   })
 }
 
-/** Returns the command line for running a program from `node_modules`. */
 export const nodeProgram = (name, ...words) => [process.execPath, `node_modules/${name}`, ...words]

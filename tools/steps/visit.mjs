@@ -35,7 +35,7 @@ export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001
 const createVisit =
   (form, address, work) =>
   async ({ measureOnce }) => {
-    /** Opens the page and measures it once. If a figure has several values, returns their median. */
+    /** If a figure has several values, returns their median. */
     const visitOnce = () =>
       measureOnce(form, async (page, devtools) => {
         await page.goto(address)
@@ -51,7 +51,6 @@ const createVisit =
     return getResults()
   }
 
-/** Returns the steps that a measurement can use, such as `tap` and `scroll`. */
 function createPageActions(page, devtools) {
   /** Waits until the page is idle. */
   const settle = () => page.waitForTimeout(1000)

@@ -50,7 +50,6 @@ test('home, the board, a customer, a form and a chat can be used by people who s
   await check('chat')
 })
 
-/** Presses the Tab key until an element has the focus. */
 async function tabTo(target: Locator) {
   await target.waitFor()
   const isFocused = () => target.evaluate(element => element === document.activeElement)

@@ -6,7 +6,6 @@ import { slideCaptcha } from './support/captcha'
 
 const mine = '/#/pagesD/dashboard/mine/index'
 
-/** Requests a code by text message and sets a new password. */
 async function setPassword(page: Page, merchant: Merchant, mobile: string, password: string, misses = false) {
   const nextToken = async () => {
     const reply = await page.waitForResponse(/captcha\/get/)

@@ -10,7 +10,6 @@ async function openTool(page: Page, title: string) {
 const generate = (page: Page) => page.getByRole('button', { name: '开始智能生成' }).click()
 const copyButton = (page: Page) => page.getByRole('button', { name: '复制文案' })
 
-/** Gives a number of stars in steps of a half. */
 async function giveStars(page: Page, stars: number) {
   const slider = page.getByRole('slider', { name: '评分' }).last()
   const { width, height } = (await slider.boundingBox())!

@@ -16,7 +16,6 @@ async function showView(page: Page, name: string) {
 
 const today = (page: Page) => page.locator('[aria-current=date]').last()
 
-/** Taps a customer's cell in the column of a header. */
 async function tapCell(page: Page, row: Locator, head: Locator) {
   await row.scrollIntoViewIfNeeded()
   const { x, width } = (await head.boundingBox())!

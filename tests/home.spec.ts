@@ -10,7 +10,6 @@ const titles = (page: Page) => page.locator('.dashboard h2')
 const figure = (page: Page, name: string) => page.locator('.kpi-tile').filter({ hasText: name }).first()
 const cash = async (page: Page) => Number((await figure(page, '现金').locator('strong').innerText()).replace(/[¥,]/g, ''))
 
-/** Opens the home page of a demo user on a separate phone and waits for the figures. */
 async function openHomeAs(browser: Browser, merchant: Merchant, title: string) {
   const page = await (await browser.newContext({ baseURL: merchant.url })).newPage()
   await signIn(page, personOf(merchant, title))

@@ -2,7 +2,6 @@ import type { PushPayload } from '@/core/records/push'
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, personOf, signIn, test } from './support/app'
 
-/** A user taps a notification of each kind on the phone. */
 test('every kind of notification opens its page', async ({ page, merchant }) => {
   const owner = personOf(merchant, 'Shop owner')
   const application = await controlsAt(merchant.url).applyFor({ mobile: personOf(merchant, 'Adviser').mobile, code: 'YX101' })

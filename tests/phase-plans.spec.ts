@@ -10,7 +10,6 @@ async function openPlan(page: Page, person: Parameters<typeof signIn>[1]) {
   await page.goto(address)
 }
 
-/** The month that is so many months from now. */
 function monthFromNow(months: number) {
   const now = new Date()
   const date = new Date(now.getFullYear(), now.getMonth() + months, 1)

@@ -77,7 +77,6 @@ async function openTestPage(page: Page, url: string) {
   const phone = getPhone(page)
   const { app, webView } = phone
 
-  /** Opens the test page from the app's first page and waits for the shell's response. */
   async function open() {
     await webView.getByRole('button', { name: '登录' }).waitFor()
     await phone.tap('Bridge')

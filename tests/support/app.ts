@@ -24,7 +24,6 @@ export const test = baseTest.extend<{ checksErrors: void }>({
   ],
 })
 
-/** Returns the demo user with this title. */
 export const personOf = (merchant: Merchant, title: string) => merchant.people.find(person => person.title === title)!
 
 /** Fills in the sign-in form and accepts the agreements, without submitting. */
@@ -64,7 +63,6 @@ export async function fenIn(place: Locator) {
   return Math.round(Number(amount.replaceAll(',', '')) * 100)
 }
 
-/** Pulls a list or the home page down to reload it. */
 export const pullDown = (page: Page) =>
   dragFinger(
     page,

@@ -21,13 +21,11 @@ export const test = baseTest.extend<Fixtures>({
   isMobile: false,
 })
 
-/** Returns the app's frame, its web view, and a function that taps buttons. */
 export function getPhone(page: Page) {
   const app = page.frameLocator('iframe[title=Quorvia]')
   return {
     app,
     webView: app.frameLocator('.web-app iframe'),
-    /** Taps buttons one after the other. */
     async tap(...names: string[]) {
       for (const name of names) await page.getByRole('button', { name, exact: true }).click()
     },

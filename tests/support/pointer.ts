@@ -5,7 +5,6 @@ export interface Point {
   y: number
 }
 
-/** Returns the middle of an element. */
 export async function middleOf(element: Locator): Promise<Point> {
   const { x, y, width, height } = (await element.boundingBox())!
   return { x: x + width / 2, y: y + height / 2 }

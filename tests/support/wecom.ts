@@ -9,7 +9,6 @@ export async function openBesideChat(page: Page, merchant: Merchant, { mobile }:
   const dialog = page.locator('dialog')
   return {
     app: page.frameLocator('iframe'),
-    /** The messages in the open chat. */
     messages: page.locator('#messages li'),
     setManner: (manner: 'answers' | 'asks' | 'silent') => page.locator('#manner').selectOption(manner),
     /** Confirms or cancels a message that the app wants to send. */

@@ -9,12 +9,18 @@ export const workingPage = () => leftPage ?? topPage()
 /** Whether the running code handles the response to a request of a page that the user has left meanwhile, or that is covered now. */
 export const isResponseLate = () => leftPage !== undefined
 
+/** More than the number of promises that pass on a response, one after the other, until the code runs that handles it. */
+const longestChain = 100
+
 /**
- * Called right before the code that has sent a request continues. `page` is the result of `workingPage` when the request was sent. Everything
- * that follows the `await` of a response runs in the same task, so `isResponseLate` is valid until the next task. Without `page`, the
- * response never counts as late.
+ * Called right before the code that has sent a request continues. `page` is the result of `workingPage` when the request was sent. Without
+ * it, the response never counts as late.
+ *
+ * What follows the `await` of a response runs in the same task of the browser. `isResponseLate` becomes `false` before this task ends, so that
+ * it never concerns a tap.
  */
-export function continueFor(page: Page | undefined) {
+export async function continueFor(page: Page | undefined) {
   leftPage = page === topPage() ? undefined : page
-  if (leftPage) setTimeout(() => (leftPage = undefined))
+  for (let passed = 0; leftPage && passed < longestChain; passed++) await undefined
+  leftPage = undefined
 }

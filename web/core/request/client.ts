@@ -147,7 +147,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     } finally {
       release()
       // Users are told about a failed change wherever they are.
-      continueFor(hasFailed ? undefined : page)
+      void continueFor(hasFailed ? undefined : page)
     }
   }
 

@@ -18,7 +18,7 @@ import type { Session } from './sign-in/sessions'
 
 declare module 'fastify' {
   interface FastifyContextConfig {
-    /** Description of the request's body. Tests read it. */
+    /** Tests read it. */
     body?: Description
   }
 }
@@ -31,7 +31,6 @@ type Fields = Record<string, unknown>
  */
 type NamesOf<Sent> = Sent extends object ? (keyof Sent extends never ? string : keyof Sent) : never
 
-/** What an endpoint receives: the parsed fields of a request. */
 export interface ParsedRequest<Sent = Fields, Body = Partial<Sent>> {
   /** Values of the parameters in the endpoint's path, such as `:name`. `id` is the value of `:id` as a number. */
   params: Record<string, string>
@@ -73,7 +72,6 @@ interface ForAnyone {
   <Given = Fields>(endpoint: string, answer: Answer<ParsedRequest<SentOf<Given>, object>, ContentOf<Given>>): void
   <Given = Fields>(endpoint: string, body: BodyOf<SentOf<Given>>, answer: Answer<ParsedRequest<SentOf<Given>>, ContentOf<Given>>): void
 }
-/** Like `ForAnyone`, but adds an endpoint that only signed-in employees can call. */
 interface ForStaff {
   <Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>, object>, ContentOf<Given>>): void
   <Given = Fields>(endpoint: string, body: BodyOf<SentOf<Given>>, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>): void
@@ -81,7 +79,6 @@ interface ForStaff {
 
 type AnyAnswer = (call: never) => Reply | Promise<Reply>
 type Given = [answer: AnyAnswer] | [body: Description, answer: AnyAnswer]
-/** Returns the function that answers, and the description of the request's body, if there is one. */
 const readArguments = (given: Given) =>
   (given.length === 1 ? [given[0], undefined] : [given[1], given[0]]) as [Answer<unknown, unknown>, Description | undefined]
 
@@ -103,10 +100,7 @@ export type Routes = (api: Api, backend: Backend) => void
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
-  /**
-   * Adds a route below `/api` to the server. `endpoint` has a method and a path, such as "GET /bill/:id". `body` describes the request's
-   * body, but only limits its size: `answer` has to check the content with `parseRequest`.
-   */
+  /** `body` only limits the request's size: `answer` has to check the content with `parseRequest`. */
   function addRoute(
     endpoint: string,
     body: Description | undefined,
@@ -117,7 +111,6 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     app.route({ method, url, bodyLimit: largestBody(body), config: { body }, handler: answer })
   }
 
-  /** Adds an endpoint that can be called without signing in. */
   const forAnyone: ForAnyone = (endpoint: string, ...given: Given) => {
     const [answer, body] = readArguments(given)
     addRoute(endpoint, body, async request => {
@@ -126,7 +119,6 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     })
   }
 
-  /** Returns a function that adds endpoints for employees. If `permission` is set, other employees are refused. */
   const forStaffWith =
     (permission?: Permission): ForStaff =>
     (endpoint: string, ...given: Given) => {
@@ -143,7 +135,6 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
           throw new Refusal('AUTHORITY_FAIL', '您没有该商户的权限', { status: 403 })
         }
         if (permission) refuseUnless(me, permission)
-        /** Returns a function that finds a customer by id. It refuses the request if there is none or `mayUse` returns `false`. */
         const findCustomer = (mayUse: typeof seesCustomer) => (id: unknown) => {
           const customer = salon.customers.get(Number(id))
           if (customer && mayUse(me, role, customer)) return customer
@@ -180,23 +171,15 @@ export const withPermission =
   (api, backend) =>
     routes({ ...api, forStaff: api.forStaffWith(permission) }, backend)
 
-/** Returns the access token in a request's header, or `undefined` if there is none. */
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
-/**
- * Returns the role in which the employee makes the request, which the web app adds to the query or body. If it is missing or the employee
- * doesn't have it, returns the employee's first role.
- */
+/** Returns the role that the web app has added to the query or body, or else the employee's first role. */
 function chooseRole(me: Staff, { query, body }: FastifyRequest) {
   const requested = (query as Fields).dataRole ?? (isRecord(body) ? body.dataRole : undefined)
   const roles = rolesOf(me)
   return roles.find(role => role === requested) ?? roles[0]
 }
 
-/**
- * Returns the parameters and the body of a request. Without a description, the body is empty. If the body doesn't fit the description,
- * refuses the request.
- */
 function parseRequest(request: FastifyRequest, body?: Description): ParsedRequest {
   const params = request.params as Record<string, string>
   const query = Object.entries(request.query as Record<string, string | string[]>)
@@ -217,5 +200,4 @@ export function parseChoices<Name extends string>(text: string | undefined, know
   return names
 }
 
-/** Splits ids that are joined with commas. Returns an empty list without a text. */
 export const parseIds = (text = ''): Id[] => text.split(',').filter(Boolean).map(Number)

@@ -5,7 +5,6 @@ import { drawMallPicture } from './invitations/mall-pictures'
 /** Matches the paths of the pictures that the web app loads from the image host. */
 const folders = /^(crm|mall|member|v\d+)\/.+\.(png|jpe?g|gif|svg|webp)$/i
 
-/** Whether the path belongs to a picture of the web app, for which `drawAppPicture` can draw a substitute. */
 export const isAppPicture = (path: string) => folders.test(path)
 
 /** Icons for pictures without a file, by words in the picture's path. The first match counts. */
@@ -32,23 +31,18 @@ const icons: [words: RegExp, icon: string, color: string][] = [
 
 const require = createRequire(import.meta.url)
 
-/** Returns the content of an icon's SVG file, without the `<svg>` element around it. */
 function readIconShapes(icon: string) {
   const svg = readFileSync(require.resolve(`@tabler/icons/outline/${icon}.svg`), 'utf8')
   return svg.slice(svg.indexOf('>') + 1, svg.lastIndexOf('</svg>'))
 }
 
-/** Returns an SVG with the banner of the home page. */
 const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="180" viewBox="0 0 640 180">
   <linearGradient id="ground" x2="1" y2="1"><stop stop-color="#f7a1a8"/><stop offset="1" stop-color="#e85a5a"/></linearGradient>
   <rect width="640" height="180" fill="url(#ground)"/><circle cx="560" cy="20" r="110" fill="#fff" opacity=".14"/>
   <circle cx="80" cy="190" r="90" fill="#fff" opacity=".12"/>
   <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readIconShapes('speakerphone')}</g></svg>`
 
-/**
- * Returns an SVG as a substitute for a picture of the web app: a drawing of its own for the home page's banner and some pictures of the
- * mall, a light background for names such as "login-bg2", otherwise an icon that suits the name.
- */
+/** Returns an SVG as a substitute for a picture of the web app. Names such as "login-bg2" get a light background. */
 export function drawAppPicture(path: string) {
   const picture = drawMallPicture(path)
   if (picture) return picture

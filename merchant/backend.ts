@@ -28,10 +28,7 @@ export interface Backend {
   faults: Faults
 }
 
-/**
- * Creates the server's state with the demo salons, which are "large" without `size`. `tokenLife` is the time for which access tokens are
- * valid, in seconds.
- */
+/** `tokenLife` is in seconds. Without `size`, the demo salons are "large". */
 export async function createBackend(tokenLife: number, size?: DemoSize): Promise<Backend> {
   const salons = openSalons(Date.now(), size)
   const accounts = await openAccounts(salons.values())

@@ -4,7 +4,6 @@ import { Refusal } from './replies'
 /** Request headers that pages of other origins on this machine may send. */
 const headersAllowed = 'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
 
-/** Whether a host, with or without a port, is this machine. */
 const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
 
 /**

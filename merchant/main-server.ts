@@ -21,7 +21,6 @@ import { addPictureEndpoint, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
 import { addEmojiPictures } from './wechat/emoji'
 
-/** The endpoints of all areas. */
 export const allRoutes: Routes[] = Object.values<Area>(areas).flatMap(area => area.routes)
 
 interface MainServerOptions {
@@ -31,10 +30,7 @@ interface MainServerOptions {
   dev?: boolean
 }
 
-/**
- * Creates the server for the first of the three ports, without starting it: the API, the web app with its settings and pictures, and
- * the controls for tests.
- */
+/** Creates the server for the first of the three ports, without starting it. */
 export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
   app.setReplySerializer(reply => serialize(reply))

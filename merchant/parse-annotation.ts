@@ -7,10 +7,6 @@ interface Text {
   imgs?: string[]
 }
 
-/**
- * Returns the text and the pictures of a sent annotation. Refuses the request if both are missing, if the text is too long, or if there are
- * too many pictures.
- */
 export function parseAnnotation({ content = '', imgs = [] }: Partial<Text>) {
   if (!content && !imgs.length) throw new Refusal('INVALID_PARAMS', '内容不可为空！')
   const { characters, pictures } = noteLimits

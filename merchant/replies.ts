@@ -5,10 +5,7 @@ export function ok<Content = null>(content = null as Content, more: Partial<Repl
   return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }
 
-/**
- * Returns a successful reply with one page of a list, or with the whole list if `pageSize` is missing. The first page has the `pageNum` 1.
- * `count` is always the length of the whole list.
- */
+/** Returns one page of a list (the first is 1), or the whole list if `pageSize` is missing. */
 export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length
   const start = ((Number(pageNum) || 1) - 1) * size
@@ -29,7 +26,6 @@ export class Refusal extends Error {
     this.content = content
   }
 
-  /** Returns the response to the refused request. */
   toReply(): Reply {
     return { code: this.code, message: this.message, success: false, content: this.content }
   }

@@ -26,7 +26,6 @@ export type Description = Reader<unknown> & {
 type Fields = Record<string, unknown>
 type Field = Description | { needed: Description } | { optional: Description; isNullable?: true }
 
-/** Returns the description of a field's value, whether the field is needed or optional. */
 const toDescription = (field: Field) => ('needed' in field ? field.needed : 'optional' in field ? field.optional : field)
 
 /** Refuses the request. `path` names the wrong field, such as "body.items.0.name". */
@@ -48,9 +47,8 @@ function checkSize(value: unknown, path: string, limit = longestText, depth = 0)
 }
 
 /**
- * Returns the value without the fields that aren't described, and converts numbers that were sent as text. Refuses the request if a type is
- * wrong, something is too long, or a time isn't between 1900 and 2200. The value can't be `null` or `undefined`; `readFields` handles
- * these. `path` names the value in the error message.
+ * Returns the value without the fields that aren't described, and converts numbers that were sent as text. The value can't be `null` or
+ * `undefined`; `readFields` handles these.
  */
 function readValue(value: unknown, description: Description, path: string): unknown {
   const { fields, item, limit } = description

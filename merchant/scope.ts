@@ -15,15 +15,13 @@ export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' |
 /** Whether the selection contains the value. An empty selection includes all values. */
 export const isSelected = (selection: string[], value: unknown) => !selection.length || selection.includes(String(value))
 
-/** Whether one of these employees is assigned to the customer in a position. Without `nos`, returns whether any employee is. */
+/** Without `nos`, any employee counts. */
 export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: string[]) =>
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 
 /**
- * Returns a filter for the customers of the shops, departments and employees in a scope; an empty list includes all. If the scope contains
- * advisers and beauticians, customers of any of them match. Only valid customers match or, if `invalidCustomer` is "Y", only invalid ones.
- * If `internationalCustomer` is "Y", only customers without an employee match. All lists and figures use this filter, so that a figure
- * opens a list of the same length.
+ * If the scope contains advisers and beauticians, customers of any of them match. Without `invalidCustomer`, only valid customers do. All
+ * lists and figures use this filter, so that a figure opens a list of the same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

@@ -12,7 +12,6 @@ import { proxyWebFiles, type WebFiles } from './web-files'
 export interface MerchantOptions {
   /** First of three consecutive ports. With 0, the server uses any free ports. */
   port: number
-  /** The built web app. */
   web?: WebFiles
   /** Folder with the packages of the web app that phones can download. */
   packages?: string
@@ -36,10 +35,7 @@ export interface Merchant {
   close: () => Promise<void>
 }
 
-/**
- * Starts the merchant server with its demo data, and returns its addresses and a function that stops it. Only this machine can reach
- * it. Throws if one of the ports is taken.
- */
+/** Only this machine can reach the server. Throws if one of the ports is taken. */
 export async function startMerchant({
   port,
   web,

@@ -11,10 +11,7 @@ export interface Origins {
 
 const { mobile, password } = demoPeople.find(({ title }) => title === 'Shop owner')!
 
-/**
- * Answers a request with the script that contains the web app's settings. All hosts in it are those of the given servers. If `frame` is
- * empty, the app doesn't let a page that shows it in a frame sign the user in.
- */
+/** If `frame` is empty, the app doesn't let a page that shows it in a frame sign the user in. */
 export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origins) {
   const settings: Partial<Settings> = {
     serverHost: main,

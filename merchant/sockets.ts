@@ -54,13 +54,11 @@ export function createSockets() {
   const connections = new Map<Socket, Connection>()
   const phones = new Map<Socket, string>()
 
-  /** Adds a socket to a list, and removes it when it is closed. */
   function keepUntilClosed<Kind>(open: Map<Socket, Kind>, socket: Socket, kind: Kind) {
     open.set(socket, kind)
     socket.on('close', () => open.delete(socket))
   }
 
-  /** Sends a message to all matching sockets in a list. Returns their number. */
   function send<Kind>(open: Map<Socket, Kind>, matches: (kind: Kind) => boolean, toText: (kind: Kind) => string) {
     const found = [...open].filter(([, kind]) => matches(kind))
     for (const [socket, kind] of found) socket.send(toText(kind))
@@ -81,38 +79,27 @@ export function createSockets() {
   }
 
   return {
-    /** Adds the connection of a signed-in employee, until it is closed. */
     connect: (socket: Socket, connection: Connection) => keepUntilClosed(connections, socket, connection),
 
-    /** Sends an event to all connected employees who match the fields of the filter. Returns the number of their connections. */
+    /** Returns the number of reached connections. */
     pushEvent(filter: Partial<Listener>, event: SocketEvent) {
       const fields = Object.entries(filter) as [keyof Listener, unknown][]
       return sendEvent(connection => fields.every(([name, value]) => connection[name] === value), event)
     },
 
-    /**
-     * Sends an event to those connected employees of a merchant for whom `mayRead` returns `true`. Returns the number of their
-     * connections.
-     */
     pushToReaders: (merchantId: Id, mayRead: (staff: Staff) => boolean, event: SocketEvent) =>
       sendEvent(connection => connection.merchantId === merchantId && mayRead(connection.staff), event),
 
-    /**
-     * Notifies all connected employees who may see the shop that its records have changed, so that their screens reload them. Returns
-     * the number of their connections.
-     */
+    /** Makes the screens of all employees who may see the shop load its records again. */
     announceChange({ merchantId, shopId, userId, type, id }: Change) {
       const ext = { optType: type, id, ...(userId && { createUser: { id: userId } }) }
       const isOfShop = (connection: Connection) => connection.merchantId === merchantId && seesShop(connection.staff, shopId)
       return sendEvent(isOfShop, { status: 'SUCCESS', shopId, ext })
     },
 
-    /**
-     * Adds the connection of a phone that waits for push notifications, until it is closed. The push token is the one with which the
-     * user has signed in.
-     */
+    /** The push token is the one with which the user has signed in. */
     waitForPushes: (socket: Socket, pushToken: string) => keepUntilClosed(phones, socket, pushToken),
-    /** Sends a push notification to the phones with this push token. Returns their number, which is 0 if none is connected. */
+    /** Returns the number of reached phones. */
     push: (pushToken: string, message: unknown) =>
       send(
         phones,

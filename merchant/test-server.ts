@@ -31,10 +31,7 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
     return { status: response.statusCode, headers: response.headers, ...response.json<Reply<Content>>() }
   }
 
-  /**
-   * Signs a user in, and returns the content of the reply with the access token as `token`. `choice` selects one of several merchants or
-   * roles. Throws if the sign-in is refused.
-   */
+  /** `choice` selects one of several merchants or roles. */
   async function signIn({ mobile, password }: { mobile: string; password: string }, choice = {}) {
     const reply = await send<LoginContent>('POST /login', { body: { mobile, password, sn: 'wecom', ...choice } })
     return { ...reply.content, token: reply.content.jwt.access_token }
@@ -42,7 +39,6 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
 
   /** Tokens by mobile number. Each user signs in only once, because a second sign-in could end the first. */
   const tokens = new Map<string, Promise<{ token: string }>>()
-  /** Sends a request as an employee and returns the reply, also if it is a refusal. The employee is signed in before the first request. */
   async function ask<Content = unknown>(person: typeof owner, endpoint: string, body?: object) {
     if (!tokens.has(person.mobile)) tokens.set(person.mobile, signIn(person))
     const { token } = await tokens.get(person.mobile)!

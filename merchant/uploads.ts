@@ -15,7 +15,6 @@ const kinds: [extension: string, type: string, begins: RegExp][] = [
   ['webp', 'image/webp', /^RIFF.{4}WEBP/s],
 ]
 
-/** The employee or customer who uploads a picture. */
 export type Uploader = { userId: Id } | { customerId: Id }
 
 export type Uploads = ReturnType<typeof createUploadStore>
@@ -26,10 +25,7 @@ export function createUploadStore() {
   /** Paths of the pictures that each person has uploaded, the oldest first. */
   const pathsOf = new Map<string, string[]>()
 
-  /**
-   * Deletes a person's oldest pictures until the remaining ones have at most the allowed total size. `paths` contains the paths of the
-   * person's pictures, oldest first, and the deleted ones are removed from it.
-   */
+  /** Deletes a person's oldest pictures until the others have at most the allowed total size. Also removes them from `paths`. */
   function removeOldest(paths: string[]) {
     let size = paths.reduce((sum, path) => sum + pictures.get(path)!.bytes.length, 0)
     while (size > sizePerPerson) {
@@ -40,10 +36,7 @@ export function createUploadStore() {
   }
 
   return {
-    /**
-     * Stores a picture and returns its path on the image host. Refuses the request if the file isn't a picture or is too large. Deletes
-     * the person's oldest pictures if necessary.
-     */
+    /** Returns the picture's path on the image host. */
     keep(bytes: Buffer, merchantId: Id, uploader: Uploader): string {
       const start = bytes.toString('latin1', 0, 16)
       const kind = kinds.find(([, , begins]) => begins.test(start))
@@ -58,12 +51,10 @@ export function createUploadStore() {
       removeOldest(paths)
       return path
     },
-    /** Returns a picture by its path, or `undefined` if it doesn't exist any more. */
     find: (path: string) => pictures.get(path),
   }
 }
 
-/** Adds the endpoint from which clients download uploaded pictures. */
 export function addPictureEndpoint(app: FastifyInstance, uploads: Uploads) {
   app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
     const picture = uploads.find(`upload/${params['*']}`)

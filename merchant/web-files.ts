@@ -16,7 +16,6 @@ const types: Record<string, string> = {
   '.ico': 'image/x-icon',
   '.woff2': 'font/woff2',
 }
-/** Whether files of this type are texts, which are sent compressed. */
 const isText = (type: string) => /^text|json|svg/.test(type)
 
 /** Whether a file name contains a hash of the file's content. Browsers can cache such files forever. */
@@ -28,7 +27,6 @@ export interface WebFiles {
   /** Returns the HTML of the app's page. */
   page: () => string | Promise<string>
   has: (path: string) => boolean
-  /** Answers a request with a file, or with status 404 if there is no such file. */
   send: (path: string, request: FastifyRequest, reply: FastifyReply) => Promise<unknown>
 }
 
@@ -47,7 +45,6 @@ export function openWebFiles(roots: string): WebFiles {
   }
   const compressed = new Map<string, Promise<Buffer>>()
 
-  /** Returns the compressed content of a file. It is compressed at the first request and then kept. */
   function compress(path: string, encoding: keyof typeof compressors, bytes: Buffer): Promise<Buffer> {
     const key = `${encoding} ${path}`
     if (!compressed.has(key)) compressed.set(key, compressors[encoding](bytes))

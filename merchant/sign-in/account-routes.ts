@@ -18,10 +18,7 @@ import { currentPosts, listPosts, type Account } from './accounts'
 import { anyBrowser } from './sessions'
 import { sendCode } from './sms-codes'
 
-/**
- * Returns the employment with which the user signs in. Returns `undefined` if none matches the request, or if the user still has to choose
- * one of several employments or roles.
- */
+/** Returns `undefined` if the user still has to choose one of several employments or roles. */
 function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
   const matching = currentPosts(account).filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
@@ -31,7 +28,6 @@ function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>
 
 type AccountChange = Parameters<typeof updateAuthAccount>[0] & Partial<Parameters<typeof bindAttendanceDevice>[0]>
 
-/** Adds the endpoints for signing in and out, for passwords, and for captchas. */
 export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   const { accounts, captchas, codes, sessions } = backend
 

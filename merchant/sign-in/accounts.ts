@@ -12,7 +12,6 @@ import { refuseWrongCode } from './sms-codes'
 const triesAllowed = 5
 const lockTime = 10 * minute
 
-/** A person's employee record, and the merchant to which it belongs. */
 export interface Employment {
   salon: Salon
   staff: Staff
@@ -32,7 +31,6 @@ export interface Account {
   smsUse?: { day: EpochMs; sent: number; wrong: number }
 }
 
-/** Returns the account's employments at merchants and shops that the person hasn't left. */
 export const currentPosts = ({ posts }: Account) => posts.filter(({ staff }) => staff.status === 'NORMAL')
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>
@@ -58,7 +56,6 @@ export async function openAccounts(salons: Iterable<Salon>) {
   locked.password = byMobile.get(firstOf(demoPeople).mobile)!.password
   locked.lockedUntil = Date.now() + day
 
-  /** Returns the account with a mobile number. Refuses the request if there is none. */
   function find(mobile: unknown): Account {
     const account = byMobile.get(String(mobile))
     if (!account) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
@@ -72,7 +69,6 @@ export async function openAccounts(salons: Iterable<Salon>) {
     return account
   }
 
-  /** Refuses the request if the account is locked after too many wrong passwords. */
   function refuseWhileLocked(account: Account) {
     const left = account.lockedUntil - Date.now()
     if (left <= 0) return
@@ -84,10 +80,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
     findEmployed,
     all: () => [...byMobile.values()],
 
-    /**
-     * Refuses the request if the password is wrong or the account is locked. The fifth wrong password in a row locks the account for
-     * ten minutes.
-     */
+    /** The fifth wrong password in a row locks the account for ten minutes. */
     async checkPassword(account: Account, typed: unknown) {
       refuseWhileLocked(account)
       if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码')
@@ -105,10 +98,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
       throw new Refusal('ACCOUNT_PASSWORD_ERROR', `密码错误，再错${triesAllowed - tries}次账户将被锁定`)
     },
 
-    /**
-     * Sets a new password and unlocks the account. Refuses the request if the SMS code is wrong or the password is too simple. The
-     * caller ends the account's sessions.
-     */
+    /** Also unlocks the account. The caller ends the account's sessions. */
     async resetPassword(account: Account, typedCode: unknown, password: string) {
       refuseWrongCode(account, typedCode)
       if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')
@@ -138,5 +128,4 @@ export function listPosts(account: Account): AccountMerchant[] {
   }))
 }
 
-/** Returns the name of a shop, or `undefined` for head office. */
 export const shopName = (salon: Salon, shopId: Id | undefined) => salon.shops.find(shop => shop.id === shopId)?.name

@@ -9,13 +9,11 @@ export interface HashedPassword {
   key: Buffer
 }
 
-/** Returns the password in the form in which it is stored, with a new random salt. */
 export async function hashPassword(password: string): Promise<HashedPassword> {
   const salt = randomBytes(16)
   return { salt, key: await derive(password, salt, keyLength) }
 }
 
-/** Whether the typed password is the stored one. */
 export async function isPassword(typed: string, { salt, key }: HashedPassword) {
   return timingSafeEqual(await derive(typed, salt, keyLength), key)
 }

@@ -33,7 +33,6 @@ const servesAllShops = (staff: Staff, role: ManagerRole) => role === 'SHOP' && h
 export const opensCustomer = (staff: Staff, role: ManagerRole, customer: Customer) =>
   seesCustomer(staff, role, customer) || servesAllShops(staff, role)
 
-/** Scope of a customer search, with the purpose for which the user selects a customer. */
 export interface Search extends Scope {
   /** Purpose: "RESERVATION" to book, "CASHIER" to bill or "INVITATION" to invite the customer. */
   module?: unknown
@@ -113,7 +112,6 @@ const withheld: Record<ManagerRole, Permission[]> = {
   ],
 }
 
-/** Permissions that the merchant has withdrawn from individual employees. */
 const withdrawn = new WeakMap<Staff, string[]>()
 /** Withdraws permissions (codes such as "MAPP030") from an employee, instead of those withdrawn before. An empty list restores all. */
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
@@ -131,10 +129,8 @@ export function listPermissions(staff: Staff): PermissionMap {
   return Object.fromEntries([...Object.values(permissionCodes), ...otherCodes].map(code => [code, !without.includes(code)]))
 }
 
-/** Whether the employee has the permission, by role and without those that were withdrawn. */
 export const hasPermission = (staff: Staff, permission: Permission) => listPermissions(staff)[permissionCodes[permission]] === true
 
-/** Refuses the request if the employee doesn't have the permission. */
 export function refuseUnless(staff: Staff, permission: Permission) {
   if (!hasPermission(staff, permission)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
 }

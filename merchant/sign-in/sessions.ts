@@ -57,7 +57,7 @@ export function createSessions(tokenLife: number) {
   const refresh = new Map<string, Ticket>()
   const sessions = new Set<Session>()
 
-  /** Creates a random token, stores it in `tickets` and returns it. `life` is the time until it expires, in seconds. */
+  /** `life` is in seconds. */
   function issueToken(tickets: Map<string, Ticket>, pair: TokenPair, life: number) {
     const token = randomBytes(24).toString('base64url')
     tickets.set(token, { pair, until: Date.now() + life * 1000 })
@@ -66,7 +66,6 @@ export function createSessions(tokenLife: number) {
 
   /** Whether a newer refresh token was used. */
   const isReplaced = (pair: TokenPair) => ![pair, pair.replaces].includes(pair.session.renewedWith)
-  /** Whether a token can be used: it hasn't expired or been replaced, its session hasn't ended, and the employee hasn't left. */
   const isValid = ({ pair, until }: Ticket) =>
     !pair.session.ending && !isReplaced(pair) && pair.staff.status === 'NORMAL' && until > Date.now()
 
@@ -85,7 +84,6 @@ export function createSessions(tokenLife: number) {
     throw new Refusal(code, message, { status })
   }
 
-  /** Ends all matching sessions, so that their tokens are refused. `ending` is the reason that the app shows to the user. */
   function endSessions(matches: (session: Session) => boolean, ending: keyof typeof endings) {
     for (const session of [...sessions].filter(matches)) {
       session.ending = ending
@@ -125,7 +123,6 @@ export function createSessions(tokenLife: number) {
       }
     },
 
-    /** Returns the session of an access token. Refuses the request if the token is missing or not valid. */
     byAccessToken: (token?: string) => findSession(access, token, 401),
 
     /**
@@ -145,7 +142,6 @@ export function createSessions(tokenLife: number) {
         ticket => isValid(ticket) && ticket.pair.staff === staff && ticket.pair.session.clients.has(client),
       ),
 
-    /** Returns the push tokens of the phones on which a user is signed in. The list is empty if the employee has left. */
     pushTokensOf: (account: Account) => {
       const devices = [...sessions].filter(each => each.account === account && each.staff.status === 'NORMAL').map(({ device }) => device)
       return new Set(devices.filter(device => device !== anyBrowser))

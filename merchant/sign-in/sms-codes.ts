@@ -10,25 +10,21 @@ const codeLife = 5 * minute
  */
 const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
-/**
- * Returns how many SMS codes were sent and how many wrong codes were typed today. The caller increases the numbers in the returned
- * object.
- */
+/** The caller increases the numbers in the returned object. */
 function getTodaysSmsUse(account: Account) {
   const today = midnight(Date.now())
   if (account.smsUse?.day !== today) account.smsUse = { day: today, sent: 0, wrong: 0 }
   return account.smsUse
 }
 
-/** Refuses the request if too many wrong SMS codes were typed today, even if the code is right this time. */
 function refuseAfterTooManyCodes(account: Account) {
   if (getTodaysSmsUse(account).wrong < wrongCodesPerDay) return
   throw new Refusal('SMS_CODE_LIMIT', '今天输入错误验证码的次数过多，请明天再试')
 }
 
 /**
- * Refuses the request if the typed SMS code is wrong or has expired, or if too many wrong codes were typed today. Doesn't use up the code.
- * A wrong code only counts if the account has a valid code, because otherwise anybody could block an account without requesting a code.
+ * Doesn't use up the code. A wrong code only counts if the account has a valid code, because otherwise anybody could block an account
+ * without requesting a code.
  */
 export function refuseWrongCode(account: Account, typed: unknown) {
   refuseAfterTooManyCodes(account)
@@ -39,16 +35,12 @@ export function refuseWrongCode(account: Account, typed: unknown) {
   throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
 }
 
-/** Refuses the request if the typed SMS code is wrong or has expired. Otherwise deletes the code, so that it can't be used again. */
 export function spendCode(account: Account, typed: unknown) {
   refuseWrongCode(account, typed)
   account.smsCode = undefined
 }
 
-/**
- * Creates a new SMS code, which replaces the earlier one, and sends it to the account's mobile number. This server has no text messages, so
- * it writes the code to its log. Refuses the request if too many codes were sent, or too many wrong ones typed, on this day.
- */
+/** Replaces the earlier code. This server has no text messages, so it writes the code to its log. */
 export function sendCode(account: Account) {
   refuseAfterTooManyCodes(account)
   const use = getTodaysSmsUse(account)

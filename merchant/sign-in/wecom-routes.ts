@@ -5,7 +5,6 @@ import { ok, Refusal } from '../replies'
 import { currentPosts, shopName } from './accounts'
 import { anyBrowser } from './sessions'
 
-/** Adds the endpoints for signing in with WeCom. */
 export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
   forAnyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) => ok(wecom.sign(Number(params.merchantId), query.url ?? '')))
 

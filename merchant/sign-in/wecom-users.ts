@@ -15,26 +15,20 @@ export function createWecom(accounts: Accounts) {
   /** For each device (see `clientOf`), the WeCom users who have signed in there with an authorisation code. */
   const usersOfClients = new Map<string, Set<Account>>()
 
-  /** Returns the account of a WeCom user, or `undefined` if the id is unknown. */
   const findUser = (wecomUserId: unknown) => accounts.all().find(account => prefix + account.id === wecomUserId)
 
   return {
-    /** Returns the id that an account has in WeCom. */
     userId: (account: Account) => prefix + account.id,
-    /** Returns the ids of a WeCom user's employee records at a merchant. The list is empty if the user is unknown. */
     staffIdsOf: (wecomUserId: unknown, salon: Salon) =>
       (findUser(wecomUserId)?.posts ?? []).filter(post => post.salon === salon).map(({ staff }) => staff.id),
 
-    /** Returns a new authorisation code for an account. It can be used once. */
+    /** The code can be used once. */
     grantCode(account: Account) {
       const code = randomBytes(12).toString('base64url')
       codes.set(code, account)
       return code
     },
-    /**
-     * Returns the account of an authorisation code, or `undefined` if the code is unknown or was already used. From then on, this
-     * device can also sign in with the WeCom user's id.
-     */
+    /** From then on, this device can also sign in with the WeCom user's id. */
     redeemCode(code: string, client: string) {
       const account = codes.get(code)
       codes.delete(code)

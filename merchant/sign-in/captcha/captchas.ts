@@ -13,22 +13,17 @@ const life = 2 * minute
 
 export type Captchas = ReturnType<typeof createCaptchas>
 
-/**
- * Creates the store of captchas, which users solve before a text message is sent. Each captcha can be tried once, and each solved one
- * allows one text message.
- */
+/** Each captcha can be tried once, and each solved one allows one text message. */
 export function createCaptchas() {
   const puzzles = new Map<string, { place: number; until: EpochMs }>()
   const proofs = new Map<string, { until: EpochMs }>()
 
-  /** Removes an entry and returns it. Returns `undefined` if there is none or it has expired. */
   function takeEntry<Kept extends { until: EpochMs }>(kept: Map<string, Kept>, key: unknown) {
     const entry = kept.get(String(key))
     kept.delete(String(key))
     return entry && entry.until > Date.now() ? entry : undefined
   }
 
-  /** Stores an entry for two minutes and returns its new key. Also deletes expired entries. */
   function keepEntry<Kept extends object>(kept: Map<string, Kept & { until: EpochMs }>, entry: Kept) {
     const now = Date.now()
     for (const [key, { until }] of kept) if (until < now) kept.delete(key)
@@ -38,16 +33,12 @@ export function createCaptchas() {
   }
 
   return {
-    /** Returns the pictures of a new captcha, and a token with which `check` finds it. */
     give() {
       const { place, ...pictures } = makePuzzle()
       return { token: keepEntry(puzzles, { place }), ...pictures }
     },
 
-    /**
-     * Checks where the user has put the piece, and returns a proof that the captcha was solved. Refuses the request if the place is
-     * wrong. The captcha can't be tried again.
-     */
+    /** Checks where the user has put the piece, and returns a proof for `spend`. */
     check(token: unknown, place: unknown) {
       const puzzle = takeEntry(puzzles, token)
       if (!puzzle) throw new Refusal('CAPTCHA_EXPIRED', '验证已过期，请重试')
@@ -55,7 +46,6 @@ export function createCaptchas() {
       return keepEntry(proofs, {})
     },
 
-    /** Refuses the request if `proof` doesn't come from `check`, has expired or was already used. It can't be used again. */
     spend(proof: unknown) {
       if (!takeEntry(proofs, proof)) throw new Refusal('CAPTCHA_EXPIRED', '请先完成验证')
     },

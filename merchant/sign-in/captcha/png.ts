@@ -9,7 +9,6 @@ function toBytes(number: number) {
   return bytes
 }
 
-/** Returns a block of a PNG file, with its length and checksum. */
 function createChunk(type: string, data: Buffer) {
   const body = Buffer.concat([Buffer.from(type, 'latin1'), data])
   return Buffer.concat([toBytes(data.length), body, toBytes(crc32(body))])

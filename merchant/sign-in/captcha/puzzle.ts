@@ -39,7 +39,6 @@ const petals: Rgb[] = [
   [140, 207, 183],
 ]
 
-/** Returns the colour between two colours. `share` is 0 for the first and 1 for the second. */
 const mix = (from: Rgb, to: Rgb, share: number) => from.map((value, part) => value + (to[part]! - value) * share) as Rgb
 const pick = <Item>(items: Item[]) => items[randomInt(items.length)]!
 /**

@@ -8,9 +8,7 @@ import { midnight } from './time'
 /** Number of days for which an assignment to an employee is new. */
 const newForDays = 7
 
-/**
- * Returns the fields of a customer's record that contain the assigned employees. Without employees, they mark the customer as unassigned.
- */
+/** Without employees, the fields mark the customer as unassigned. */
 export function staffFields(users: Customer['users']) {
   const numbers = (positionNo: string) => users.filter(user => user.positionNo === positionNo).map(user => user.no)
   const [distributionUserNo] = numbers('FIRST')
@@ -28,14 +26,9 @@ export function lastAssignedAt({ users }: Customer, { no }: Staff, role: Manager
   return Math.max(0, ...users.filter(user => !isOwn || (user.no === no && user.positionNo === role)).map(user => user.since))
 }
 
-/**
- * Whether the customer was assigned within the last seven days: to the user if this is an adviser or beautician, to anyone for
- * managers.
- */
 export const isNewlyAssigned = (customer: Customer, staff: Staff, role: ManagerRole) =>
   lastAssignedAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
 
-/** Returns assignments to these employees of a shop, with the present time. Refuses the request if the shop has no such employee. */
 export function createAssignments({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
   return users.map(({ positionNo, no }) => {
     const isKnown = staff.where(each => each.shopId === shopId && each.no === String(no)).length > 0
@@ -51,7 +44,6 @@ export function createAssignments({ staff }: Salon, shopId: Id | undefined, user
 export function replacedStaffFields({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))
-  /** Returns the customer's existing assignment to the same employee in the same position, if there is one. */
   const sinceBefore = ({ positionNo, no }: AssignedStaff) => users.find(user => user.positionNo === positionNo && user.no === no)
   return staffFields([...kept, ...newStaff.map(user => sinceBefore(user) ?? user)])
 }

@@ -26,12 +26,10 @@ export function coursePrice(service: Service, type: CustomerProperty['type'] = '
   return Math.round((service.price * times * share) / tenYuan) * tenYuan
 }
 
-/** Returns the entry with which a bill line credits an employee. */
 export function createStaffShare(staff: Staff, positionNo: PositionNo): StaffShare {
   return { userId: staff.id, userNo: staff.no, userName: staff.name, userShopId: staff.shopId!, positionNo }
 }
 
-/** Returns the line of a bill for a sold item, without adding it to a bill. Its amount is the sum of the payments. */
 export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPayment[], { seller, at }: Sale): PurchaseLine {
   return {
     item,
@@ -85,7 +83,6 @@ export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
   return [...helpers.values()]
 }
 
-/** Returns a map of the employees who are credited with sales or services of a bill. Its keys are the employees' ids. */
 export function findCreditedStaff({ purchaseList, consumeList }: Bill) {
   const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
   const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)

@@ -15,7 +15,6 @@ export interface Scope extends Period, Credited {
   shopId?: Id
 }
 
-/** Whether one of the wanted employees has a share in a sale or service. Without `userIds`, returns `true`. */
 export const isCredited = (shares: StaffShare[], { userIds, positions = {} }: Credited) =>
   !userIds || shares.some(share => userIds.includes(share.userId) && (positions[share.userId]?.includes(share.positionNo!) ?? true))
 
@@ -55,10 +54,8 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
   propertyCount: propertyCount * 100,
 })
 
-/** Returns a part of a whole in percent, rounded, or 0 if the whole is 0. */
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-/** Returns an amount rounded to whole yuan. Like all amounts, it is in fen. */
 export const roundToYuan = (amount: Fen): Fen => Math.round(amount / 100) * 100
 
 /** Share of the received money that employees get as commission for sales. */
@@ -76,10 +73,9 @@ const unpaidTypes = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
   payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || unpaidTypes.has(payType) ? sum : sum + amount), 0)
 
-/** Ids of all goods. Other sold items are services or cards. */
 export const articleIds = new Set(goods.map(({ id }) => id))
 const minutesById = new Map(services.map(({ id, minutes }) => [id, minutes]))
-/** Returns how long these services take together. Goods take no time. */
+/** Goods take no time. */
 export const minutesOf = (items: { id: Id }[]) => items.reduce((sum, { id }) => sum + (minutesById.get(id) ?? 0), 0)
 
 /** Whether a bill was entered in a period, or a debt from it was repaid in the period. Only such bills change the period's figures. */

@@ -2,7 +2,6 @@ import { toLunar } from '@/core/format/lunar'
 import type { EpochMs } from '@/core/wire'
 import { midnight, twoDigits } from './time'
 
-/** Returns the month and the day of a time in the Chinese lunar calendar, and whether the month is a leap month. */
 function lunarDate(time: EpochMs) {
   const date = new Date(time)
   return toLunar(date.getFullYear(), date.getMonth() + 1, date.getDate())!

@@ -8,13 +8,11 @@ export type Metadata = ReturnType<typeof createMetadata>
  */
 export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
   const changed: Record<string, EpochMs> = {}
-  /** Returns the time of a model's last change, or the server's start if it hasn't changed. */
   const stampOf = (name: string) => changed[name] ?? now
 
   return {
     models,
 
-    /** Returns the requested models with their timestamps. Ignores unknown names. */
     read(names: string[]) {
       const known = names.filter(name => Object.hasOwn(models, name))
       return {
@@ -28,10 +26,7 @@ export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
       changed[name] = Math.max(Date.now(), stampOf(name) + 1)
     },
 
-    /**
-     * Returns the timestamps of all models that have changed since the server's start, or `undefined` if none has. Every response
-     * contains them.
-     */
+    /** Every response contains these timestamps. */
     news: () => (Object.keys(changed).length ? changed : undefined),
   }
 }

@@ -3,7 +3,6 @@ import { createStaffShare, useCourse } from './bill-lines'
 import type { Booking, ConsumeLine } from './records'
 import type { Salon } from './salon'
 
-/** Returns a function that tells whether another booked service is the same service from the same course. */
 const isSameItem = (one: BookingItem) => (other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /**

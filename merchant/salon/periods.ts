@@ -7,7 +7,6 @@ export interface Period {
   until: EpochMs
 }
 
-/** Returns the day that contains `time` as a period. */
 export const getDay = (time: EpochMs): Period => ({ from: midnight(time), until: midnight(time, 1) })
 
 /** Returns the month that contains `time` as a period, or the month that is `months` later. */
@@ -17,7 +16,7 @@ export function getMonth(time: EpochMs, months = 0): Period {
   return { from: startOf(months), until: startOf(months + 1) }
 }
 
-/** Returns the month of a time, such as "2026-12". */
+/** "2026-12" */
 export const formatMonth = (time: EpochMs) => `${new Date(time).getFullYear()}-${twoDigits(new Date(time).getMonth() + 1)}`
-/** Returns the day of a time, such as "2026-12-24". */
+/** "2026-12-24" */
 export const formatDay = (time: EpochMs) => `${formatMonth(time)}-${twoDigits(new Date(time).getDate())}`

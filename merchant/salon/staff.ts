@@ -5,13 +5,10 @@ import type { Table } from './table'
 /** Whether an employee owns a shop: other employees of shops have positions, and employees of head office have no shop. */
 export const isShopOwner = ({ shopId, levels }: Staff) => !!shopId && !levels.length
 
-/** Returns the present owner of a shop, or `undefined` if there is none. */
 export const findShopOwner = (staff: Table<Staff>, shopId: Id) =>
   staff.where(each => isShopOwner(each) && each.shopId === shopId && each.status === 'NORMAL').at(0)
 
-/**
- * Whether an employee still worked for the merchant at this time or later. Figures of a past month include those who have left since.
- */
+/** Figures of a past month include employees who have left since. */
 export const wasEmployedAfter = ({ status, disabledDate = 0 }: Staff, time: EpochMs) => status === 'NORMAL' || disabledDate > time
 
 /**

@@ -6,7 +6,6 @@ import type { Id } from '@/core/wire'
  */
 export const firstId = (merchantId: Id): Id => merchantId * 100_000 + 1
 
-/** Returns the rows grouped by the key that `keyOf` returns for them. Rows with the same key keep their order. */
 export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key): Map<Key, Row[]> {
   const groups = new Map<Key, Row[]>()
   for (const row of rows) {
@@ -18,12 +17,12 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
   return groups
 }
 
-/** Returns the first row of a list that is known to have one. Throws an error if it is empty. */
+/** Throws an error if the list is empty. */
 export const firstOf = <Row>(rows: readonly Row[]): Row => take(rows, 1)[0]
 
 type Tuple<Row, Length extends number, Rows extends Row[] = []> = Rows['length'] extends Length ? Rows : Tuple<Row, Length, [...Rows, Row]>
 
-/** Returns the first `count` rows of a list that is known to have them. Throws an error if there are fewer. */
+/** Throws an error if the list is shorter. */
 export function take<Row, Count extends number>(rows: readonly Row[], count: Count) {
   if (rows.length < count) throw new Error(`The list has ${rows.length} rows instead of ${count}.`)
   return rows.slice(0, count) as Tuple<Row, Count>
@@ -38,7 +37,6 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     this.#last = firstId - 1
   }
 
-  /** Adds a record with a new id and returns it. */
   add(fields: Omit<Row, 'id'>): Row {
     const row = { id: ++this.#last, ...fields } as Row
     this.set(row.id, row)
@@ -50,15 +48,11 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     return [...this.values()]
   }
 
-  /** Returns the records that pass the test, in the order in which they were added. */
   where(test: (row: Row) => boolean): Row[] {
     return [...this.values()].filter(test)
   }
 
-  /**
-   * Returns the records by the key that `keyOf` returns for them. This is faster than many calls of `where`, for example one for each
-   * customer.
-   */
+  /** This is faster than many calls of `where`, for example one for each customer. */
   groupBy<Key>(keyOf: (row: Row) => Key) {
     return groupBy(this.values(), keyOf)
   }

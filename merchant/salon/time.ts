@@ -19,16 +19,15 @@ export function timeOfDay(date: EpochMs, text: string): EpochMs {
   return midnight(date) + hours * hour + minutes * minute
 }
 
-/** Returns the number of days between two dates, whatever the time of day is. Yesterday evening and this morning are one day apart. */
+/** Yesterday evening and this morning are one day apart. */
 export const daysBetween = (from: EpochMs, until: EpochMs) => Math.round((midnight(until) - midnight(from)) / day)
 
-/** Returns the number as a text, with a leading zero if it has one digit. */
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Returns the time of day, for example "09:30". */
+/** "09:30" */
 export const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 
-/** Returns the date without the year, for example "03-18". */
+/** "03-18" */
 export function monthAndDay(time: EpochMs) {
   const date = new Date(time)
   return `${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`

@@ -1,9 +1,7 @@
 import type { LogItem, LogTemplate } from '../salon/records'
 import { pictures } from './forms'
 
-/** Creates a question with one answer out of these options. */
 const choice = (title: string, ...options: string[]): LogItem => ({ type: 'radio', title, options })
-/** Creates a question with any number of answers out of these options. */
 const choices = (title: string, ...options: string[]): LogItem => ({ type: 'checkbox', title, options })
 /** Creates a question that is answered with a text. `tooltip` is displayed while the field is empty. */
 const text = (title: string, tooltip = ''): LogItem => ({ type: 'text', title, tooltip, lineNum: 'many' })

@@ -128,7 +128,6 @@ const kpiType = [
 /** Creates items of a report that contain the employee's result for these KPIs. */
 const figures = (...codes: string[]) =>
   codes.map(code => ({ type: 'kpi', title: kpiType.find(kpi => kpi.code === code)!.name, required: false, code }))
-/** Creates an item of a report that the employee fills in with a text. */
 const text = (title: string, required = true) => ({ type: 'text', title, required, tooltip: '请输入', lineNum: 'many' })
 
 const userReport = [
@@ -275,7 +274,6 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     stockConfig: [{ expireDays: 30 }],
   }
 
-  /** Returns the numbers of the entries of a scheme or, if they have none, their codes or ids. */
   const keysOf = (list: readonly Model[]) => list.map(item => item.no ?? item.code ?? item.id)
   const scoped = [
     'service',

@@ -53,7 +53,6 @@ export function createGroups(shops: Shop[], advisersPerShop: number) {
   )
 }
 
-/** Creates the treatment rooms of each shop, with two beds in each. */
 export function createRooms(shops: Shop[], roomsPerShop: number): Room[] {
   return shops.flatMap(shop =>
     Array.from({ length: roomsPerShop }, (_, index) => {

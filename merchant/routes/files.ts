@@ -7,13 +7,8 @@ import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import type { Uploader } from '../uploads'
 
-/** Adds the endpoints for uploading pictures. */
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
-  /**
-   * Stores the pictures of an uploaded form, and returns the reply with a list of their paths. The list is empty if the form contains no
-   * files. Refuses the request if it contains no form, or if a file isn't a picture or is too large. `findUploader` is called for each
-   * picture: it returns who uploads the picture, or throws to refuse the request.
-   */
+  /** `findUploader` is called for each picture: it returns who uploads the picture, or throws to refuse the request. */
   async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, findUploader: () => Uploader) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
     const paths: string[] = []

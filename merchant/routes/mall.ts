@@ -4,7 +4,6 @@ import type { Routes } from '../api'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 
-/** Adds the endpoints for short addresses, and for the codes of the mini program. */
 export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes }) => {
   /** Returns a short address that looks like a real one. It can't be opened. */
   const shorten = (address: unknown) => `https://quorvia.invalid/s/${Buffer.from(String(address)).toString('base64url').slice(-8)}`

@@ -3,7 +3,6 @@ import type { countAdvert, getAdverts } from '@/dashboard/calls/platform'
 import type { Routes } from '../api'
 import { ok } from '../replies'
 
-/** Adds the endpoints for the merchant's data and for adverts. */
 export const merchantRoutes: Routes = ({ forStaff }, { platform }) => {
   forStaff<typeof getAdverts>('GET /merchant/platform_admin/advert', () =>
     ok({ advertList: platform.adverts, employee: { qrcode: 'site/manager.svg' } }),

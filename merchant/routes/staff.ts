@@ -6,7 +6,6 @@ import { linkedWechatOf } from '../invitations/payouts'
 import { found, ok, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 
-/** Adds the endpoints for employees' records, and for the layout of the user's home page. */
 export const staffRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/ping', () => ok())
 

@@ -22,7 +22,6 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
   releaseContent,
 }))
 
-/** Adds the web pages `/release/…`, which describe new versions, to the server. Their text is the same for every version number. */
 export function addReleasePages(app: FastifyInstance) {
   app.get<{ Params: { versionNo: string } }>('/release/:versionNo', ({ params }, reply) =>
     reply.type('text/html').send(
@@ -36,7 +35,6 @@ export function addReleasePages(app: FastifyInstance) {
   )
 }
 
-/** Adds the endpoints for the notes about the app's versions. */
 export const versionNoteRoutes: Routes = ({ forStaff }, { platform }) => {
   // The response is empty unless a test or demonstration has announced a version with `announceVersion`.
   forStaff<typeof checkSystemVersion>('GET /merchant/platform_admin/version_check', () => {

@@ -6,10 +6,9 @@ import type { CrmMessage } from '../salon/records'
 import { monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Returns the day of a notification, such as "2026-03-18". */
+/** "2026-03-18" */
 const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`
 
-/** Adds the endpoints with which users read and delete their notifications. */
 export const pushRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCrmMessages>('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
     refuseUnless(me, 'openNotifications')

@@ -22,10 +22,7 @@ import { longestRemark } from './customer-fields'
 import { found, ok, page, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 
-/**
- * Returns a sent remark as the list of texts to store, trimmed and without empty ones. If `remark` is missing, the list is
- * empty, which deletes the stored remark. Refuses the request if the texts together have more than 100 characters.
- */
+/** If `remark` is missing, the list is empty, which deletes the stored remark. */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []]
     .flat()
@@ -41,7 +38,6 @@ function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown
   return customer(query.customerId).id
 }
 
-/** Adds the endpoints for customers' cards, courses, points and debts, and for the history of each. */
 export const assetRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomerCard>(
     'PUT /customer/{merchantId}/customer_card/:id',

@@ -11,10 +11,7 @@ import type { Salon } from '../salon/salon'
 /** Returns the share of these employees in a bill's figures. Counts are in hundredths. */
 const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow => inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
-/**
- * Returns a bill with its customer, the card that was used, and the figures credited to each employee and department. Nothing is
- * credited until the bill is settled.
- */
+/** Nothing is credited to employees and departments until the bill is settled. */
 function toBillReply(salon: Salon, bill: Bill): BillReply {
   const card = salon.cards.get(bill.cardId!)
   const staff = bill.settledTime
@@ -35,7 +32,6 @@ function toBillReply(salon: Salon, bill: Bill): BillReply {
   }
 }
 
-/** Adds the endpoint that returns a bill. */
 export const billRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ salon, me, id, query, customer }) => {
     const billId = query.type === 'RESERVATION' ? salon.reservations.get(id)?.billId : id

@@ -12,14 +12,13 @@ import { prepareChatNotice } from '../wechat/delivery'
 /** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
-/** Returns the names of coupons as a text, for example "生日礼金×2、随机红包". */
+/** "生日礼金×2、随机红包" */
 function listNames(coupons: Coupon[]) {
   const counts = new Map<string, number>()
   for (const { name } of coupons) counts.set(name, (counts.get(name) ?? 0) + 1)
   return [...counts].map(([name, count]) => (count > 1 ? `${name}×${count}` : name)).join('、')
 }
 
-/** Adds the endpoints that return coupons, and with which employees give them to customers. */
 export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof getCoupons>('GET /mall/{merchantId}/coupon', ({ salon }) => ok(salon.coupons))
   forStaff<typeof getCouponPacks>('GET /mall/{merchantId}/coupon_pack', ({ salon }) => ok(salon.couponPacks))

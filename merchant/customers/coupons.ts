@@ -7,10 +7,7 @@ const yuan = 100
 /** Highest number of coupons of the same kind that an employee can give to a customer at once. */
 export const mostOfCoupon = 99
 
-/**
- * Returns the coupon that a customer receives at the time `at`, with the configured value and validity, without storing it. `pickBetween`
- * chooses the value, in yuan, if it is random.
- */
+/** Doesn't store the coupon. `pickBetween` chooses the value, in yuan, if it is random. */
 export function createCustomerCoupon(
   coupon: Coupon,
   customerId: Id,

@@ -68,10 +68,7 @@ const fieldPermissions: Record<string, Permission | undefined> = {
   departmentNo: 'setCustomersDepartment',
 }
 
-/**
- * Refuses the request if the user may not edit one of the `fields`. If `body` changes the customer's inviter, also checks the permission
- * for that. Everyone may correct customers who were registered within the last hour.
- */
+/** Everyone may correct customers who were registered within the last hour. */
 function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
   if (createTs > Date.now() - hour) return
   for (const field of Object.keys(fields)) {
@@ -81,10 +78,7 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
   if (body.isUpdateParent === 'Y') refuseUnless(me, 'setCustomersInviter')
 }
 
-/**
- * Stores `inviter` as the customer who has invited this customer, and marks `inviter` as an inviter. If `inviter` is `undefined`, only
- * removes the former inviter. The former inviter keeps this mark only as the inviter of others, or after receiving gifts to pass on.
- */
+/** The former inviter stays marked as an inviter only as the inviter of others, or after receiving gifts to pass on. */
 function changeInviter(salon: Salon, customer: Customer, inviter: Customer | undefined) {
   const former = salon.customers.get(customer.inviteCustomerId!)
   customer.inviteCustomerId = inviter?.id
@@ -98,7 +92,6 @@ function changeInviter(salon: Salon, customer: Customer, inviter: Customer | und
 const assignmentTime = 300
 const lastAssignments = new WeakMap<Staff, EpochMs>()
 
-/** Starts an assignment of customers. Refuses the request if the employee's previous assignment is still running. */
 function startAssignment(me: Staff) {
   if (Date.now() < (lastAssignments.get(me) ?? 0) + assignmentTime) {
     throw new Refusal('DISTRIBUTION_TASK_INPROGRESS', '上一次分配还在处理中，请稍后再试')
@@ -108,7 +101,6 @@ function startAssignment(me: Staff) {
 
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
-/** Sets `lastUpdateTs` of the customers in `customerIds` to now, and reloads the customers on the screens of their shops. */
 function recordChange({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
   const customers = customerIds.flatMap(id => salon.customers.get(Number(id)) ?? [])
   for (const customer of customers) customer.lastUpdateTs = Date.now()
@@ -118,7 +110,6 @@ function recordChange({ salon, body: { customerIds = [] }, announceChange }: Cha
   )
 }
 
-/** Adds the endpoints that change one or several customers. */
 export const customerChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', customerChange, call => {
     const { salon, body } = call

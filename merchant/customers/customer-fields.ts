@@ -59,14 +59,9 @@ export function readShopId(shopId: unknown): Id | undefined {
   return id > 0 ? id : undefined
 }
 
-/**
- * Finds a valid customer with this mobile number, except `self`. Returns the customer with an error code and a message, or `undefined` if
- * the number is free. Customers of the shop come first, then those of other shops and of head office. `shopId` is `undefined` for head
- * office.
- */
+/** Finds a valid customer with this mobile number, except `self`: first in the shop, then in other shops and in head office. */
 export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
-  /** Returns an error with the customer, or `undefined` without a customer. */
   const conflict = (code: string, message: string, customer?: Customer) => customer && { code, message, customer }
   return (
     conflict(

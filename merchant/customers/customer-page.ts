@@ -11,10 +11,7 @@ import { calculateShowRate, hasCome } from '../service-logs/work-audit'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
-/**
- * Returns a map with the time of each customer's last paid purchase. Its keys are the customers' ids; customers without a purchase are
- * missing.
- */
+/** Returns the time of each customer's last paid purchase, by the customer's id. */
 export const findLastPurchases = ({ bills }: Salon) =>
   new Map(
     bills
@@ -23,9 +20,8 @@ export const findLastPurchases = ({ bills }: Salon) =>
   )
 
 /**
- * Returns the figures on the customer's page, such as the time of the last purchase, the number of purchases, and the points. Only settled
- * bills count. Bills for cards and exchanges don't add to the number of purchases (see `purchasesOf`), but can determine the times of the
- * first and the last purchase.
+ * Only settled bills count. Bills for cards and exchanges don't add to the number of purchases (see `purchasesOf`), but can determine the
+ * times of the first and the last purchase.
  */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
@@ -37,7 +33,6 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
     firstConsumeTime: bought[0]?.submitTime,
     lastConsumeTime: bought.at(-1)?.submitTime,
     lastConsumeBillId: bought.at(-1)?.id,
-    // As many as the customer's list of purchases shows. Purchases of cards don't count.
     consumeTimes: purchasesOf(salon, id, [...kindsOfItem]).length,
     serviceAmount: sum(
       bills.flatMap(({ consumeList }) => consumeList),
@@ -53,10 +48,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
 /** Returns a course with additional fields for the customer's page, which treats the course as unused if `canNum` equals `num`. */
 const toAsset = (asset: CustomerProperty): CustomerProperty => ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
-/**
- * Returns the total value of a customer's courses, of the cards and of the bonuses on the cards, and the total debt for courses, in fen.
- * Expired courses, expired cards and deleted cards have no value, but the debt for expired courses counts.
- */
+/** Expired courses, expired cards and deleted cards have no value, but the debt for expired courses counts. */
 function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], now: EpochMs): Required<CustomerBalance> {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
   const usable = cards.filter(card => card.status !== 'DELETED' && isValid(card))

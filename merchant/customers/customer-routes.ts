@@ -28,7 +28,6 @@ const invitationSchemes = [
   { id: 2, name: '闺蜜同享', isDefault: 'N' },
 ]
 
-/** Returns a customer for a list, with `newDistribution`: whether the customer was assigned to the user recently. */
 export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({
   ...customer,
   newDistribution: isNewlyAssigned(customer, me, role),
@@ -45,7 +44,6 @@ function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   return { isBindWeCom, userCustomer: ownContact ? { weComCustomerId: ownContact.weComCustomerId } : null }
 }
 
-/** Adds the endpoints that find, count and return customers. */
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', customerSearch, call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)

@@ -13,7 +13,6 @@ type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 type Fields = Record<string, unknown>
 type Test = (customer: Customer) => boolean
 
-/** Returns the codes of a customer's stage and classes. They are `undefined` for classes that aren't set. */
 export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCode }: Customer) => [
   stage,
   classifyCode,
@@ -34,7 +33,6 @@ function oneOfEachKindFilter(wanted: string[], model: unknown, codesOf: (custome
   }
 }
 
-/** Returns a filter for customers with a course that passes the test and has remaining uses. */
 function courseOwnerFilter({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
   const holders = new Set(propertys.where(course => course.times > 0 && test(course)).map(each => each.customerId))
   return customer => holders.has(customer.id)
@@ -90,12 +88,10 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
       isNewlyAssigned(customer, me, role),
   unabsorbedAdviser: () => customer => !isAssignedTo(customer, 'FIRST'),
   unabsorbedUser: () => customer => !isAssignedTo(customer, 'SECOND'),
-  /** Selects customers whose last visit was more than this number of days ago. */
   absentDays([days]) {
     const since = midnight(Date.now(), -Number(days))
     return ({ lastServiceTime, createTs }) => (lastServiceTime ?? createTs) < since
   },
-  /** Selects customers whose next birthday is in at most this number of days. */
   birthdayWithin([days]) {
     const countDays = birthdayCounter(Number(days))
     return customer => countDays(customer) >= 0
@@ -140,9 +136,8 @@ const otherFields = [
 ]
 
 /**
- * Returns all customers that match the filters of a search and that the user may see, unsorted. Ignores empty filters, such as an empty
- * list of ids, but refuses the request if a filter is unknown. Finds only valid customers or, if `invalidCustomer` is "Y", only invalid
- * ones. If a search with customer ids finds no valid customer, searches the invalid customers instead.
+ * Ignores empty filters, such as an empty list of ids, but refuses the request if a filter is unknown. If a search with customer ids finds
+ * no valid customer, searches the invalid customers instead.
  */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)

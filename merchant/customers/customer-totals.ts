@@ -11,7 +11,6 @@ import type { Salon } from '../salon/salon'
  */
 export const paidIn = (bills: Bill[]): Fen => addUp(bills, { from: 0, until: Infinity }).cash
 
-/** Returns the stage of a member: "DANGER" if little is left of both the cards and the courses, otherwise "MEMBER". */
 export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty[]): 'MEMBER' | 'DANGER' {
   const { cardBalance, propertyTimes } = addUpRemaining(cards, courses, Date.now())
   return cardBalance < danger.ltBalance && propertyTimes < danger.ltTimes ? 'DANGER' : 'MEMBER'
@@ -20,11 +19,7 @@ export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty
 /** Whether the customer is a member, including members who have little left. */
 export const isMember = ({ stage }: Pick<Customer, 'stage'>) => stage === 'MEMBER' || stage === 'DANGER'
 
-/**
- * Returns the customer's new stage, calculated from bills, cards and courses. Members and customers with a card or a bought course of
- * several units get the stage of a member (`findMemberStage`). Others are "TRIAL" if they have a settled bill with a service; otherwise,
- * they keep their stage.
- */
+/** Customers become members with a card or with a bought course of several units, and stay members. */
 function findStage({ cards, propertys }: Salon, customer: Customer, bills: Bill[]): Customer['stage'] {
   const { id, stage } = customer
   const ownCards = cards.where(({ customerId }) => customerId === id)

@@ -9,12 +9,10 @@ const restorable = new WeakMap<Staff, Set<Customer>>()
 export const allowRestoring = (staff: Staff, customer: Customer) =>
   void restorable.set(staff, new Set([...(restorable.get(staff) ?? []), customer]))
 
-/** Whether `allowRestoring` was called for this employee and customer. */
 export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!restorable.get(staff)?.has(customer)
 
 /**
- * Marks a customer as invalid, or as valid again. Also blocks the customer's cards that are in use, or releases those that were blocked in
- * this way, and adds this to the cards' history with the time `at`. Other cards don't change.
+ * Also blocks the customer's cards that are in use, or releases those that were blocked in this way, and adds this to the cards' history.
  */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)

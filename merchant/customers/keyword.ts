@@ -24,13 +24,10 @@ function findInitial(character: string) {
   return initial
 }
 
-/** Returns the first letters of the pinyin of a name's characters, such as "tf" for "谭霏". */
+/** Returns "tf" for "谭霏". */
 const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).join('')
 
-/**
- * Returns a function that tells whether a customer's name, number or mobile number contains the text, or whether the name's pinyin initials
- * contain it. Spaces and upper or lower case don't matter. An empty text matches all customers.
- */
+/** Finds customers by name, pinyin initials of the name, number or mobile number. An empty text matches all customers. */
 export function keywordFilter(typed: string) {
   const normalize = (text: string) => text.replace(/\s/g, '').toLowerCase()
   const keyword = normalize(typed)

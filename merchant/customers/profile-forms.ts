@@ -8,10 +8,7 @@ import type { Salon } from '../salon/salon'
 type Item = Form['itemList'][number]
 type Entry = ProfileAnswer['content'][number]
 
-/**
- * Returns a picture's path on the image host, or `undefined` if `address` doesn't contain the path of such a picture. The host in the
- * address isn't checked.
- */
+/** Returns a picture's path on the image host. The host in the address isn't checked. */
 function readPicture(address: unknown): string | undefined {
   const path = String(address)
     .replace(/^https?:\/\/[^/]+\//, '')
@@ -19,16 +16,11 @@ function readPicture(address: unknown): string | undefined {
   return /^(site|upload\/\d+)\/[\w-]+(\/[\w-]+)*\.\w+$/.test(path) ? path : undefined
 }
 
-/** Returns a function that returns the answer if it matches the format, otherwise `undefined`. */
 const keepIfMatching = (form: RegExp) => (entry: Entry) => (form.test(String(entry)) ? entry : undefined)
-/** Returns the answer if it is one of the question's options, otherwise `undefined`. */
 const keepIfOption = (entry: Entry, { options }: Item) =>
   options?.some(({ value, option }) => entry === (value || option)) ? entry : undefined
 
-/**
- * Returns the answer to a question with example pictures: the chosen option, with the picture on which the customer has drawn.
- * Returns `undefined` if the answer is invalid.
- */
+/** Returns the chosen option, with the picture on which the customer has drawn. */
 function parseMarkedPicture(entry: Entry, { options }: Item) {
   const { value, imgSrc } = entry as ProfileOption
   const option = options?.find(each => each.value === value)
@@ -36,10 +28,7 @@ function parseMarkedPicture(entry: Entry, { options }: Item) {
   return option && picture ? { ...option, imgSrc: picture } : undefined
 }
 
-/**
- * Returns the number (`id`) and the text (`name`) of a blank that was filled in. Returns `undefined` if the question has no such blank or
- * the text is too long.
- */
+/** Returns the number (`id`) and the text (`name`) of a blank that was filled in. */
 function parseFilledBlank(entry: Entry, { inputText }: Item) {
   const { id, name } = entry as { id: number; name: string }
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined
@@ -67,10 +56,6 @@ const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, i
   CUSTOMER_ATTRIBUTE: [0, () => undefined],
 }
 
-/**
- * Returns the answers to a question from `content`, which can be an empty list. Refuses the request if `content` isn't a list, or if it
- * contains a wrong answer or too many.
- */
 function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   const [most, read] = answerRules[item.type]
   const entries = Array.isArray(content) ? (content as Entry[]) : []
@@ -81,13 +66,11 @@ function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   return kept as Entry[]
 }
 
-/** Returns the forms about customers that the merchant has configured. */
 export const merchantForms = ({ metadata }: Salon) => metadata.models.profileSet as Form[]
 
-/** Returns all of a customer's answers, to the questions of all forms. */
 const findAnswers = ({ answers }: Salon, customer: Customer) => answers.where(({ customerId }) => customerId === customer.id)
 
-/** Returns a form with a customer's answers and the time of the last one. Questions without an answer have no `content`. */
+/** Questions without an answer have no `content`. */
 export function readForm(salon: Salon, customer: Customer, form: Form): ProfileSet {
   const answers = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const itemList = form.itemList.map(item => {
@@ -99,9 +82,8 @@ export function readForm(salon: Salon, customer: Customer, form: Form): ProfileS
 }
 
 /**
- * Saves a customer's answers to the questions of one or several forms, replacing earlier ones. Refuses the request and saves nothing if
- * an answer is wrong, or if a required question of these forms has no answer. `isScan` says whether the customer has answered, not an
- * employee.
+ * Saves nothing if an answer is wrong, or if a required question of these forms has no answer. `isScan` says whether the customer has
+ * answered, not an employee.
  */
 export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
   const kept = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))

@@ -6,13 +6,11 @@ import { merchantForms, readForm, saveAnswers } from './profile-forms'
 import { ok, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Returns the answers that a request contains. Refuses the request if there are none. */
 function parseSentAnswers(answers: unknown): Partial<ProfileAnswer>[] {
   if (Array.isArray(answers) && answers.length && answers.every(each => each && typeof each === 'object')) return answers
   throw new Refusal('INVALID_PARAMS', '请先填写档案')
 }
 
-/** Adds the endpoints for the forms about a customer, which employees or the customer fill in. */
 export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, sockets }) => {
   forStaff<typeof getCustomerProfile>('GET /customer/{merchantId}/profile/:customerId', ({ salon, me, params, query, customer }) => {
     refuseUnless(me, 'seeCustomerProfiles')

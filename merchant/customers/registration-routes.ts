@@ -9,7 +9,6 @@ import type { Customer } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 import { toCustomerRow } from './customer-routes'
 
-/** Adds the endpoints with which employees register new customers, and first check the mobile number. */
 export const registrationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof checkCustomerMobile>('GET /customer/{merchantId}/customer_mobile_check', ({ salon, query }) => {
     const owner = findMobileOwner(salon, query.mobile, readShopId(query.shopId))

@@ -27,7 +27,6 @@ export type SharedForms = ReturnType<typeof createSharedForms>
 /** Creates the store of shared forms, which customers open with a code and fill in without an account. */
 export function createSharedForms() {
   const shares = new Map<string, Share>()
-  /** Returns the valid forms of customers that a device has opened with their codes. */
   const openedBy = (client: string) =>
     [...shares.values()].filter(({ clients, customerId, until }) => clients.has(client) && customerId && until > Date.now())
 
@@ -39,10 +38,7 @@ export function createSharedForms() {
       return code
     },
 
-    /**
-     * Returns the form with this code, and allows the device (`client`) to fill it in. Returns `undefined` if the code is unknown or
-     * has expired, or if the customer has been marked as invalid.
-     */
+    /** Returns the form with this code, and allows the device (`client`) to fill it in. */
     open(code: string, client: string): SharedProfile | undefined {
       const share = shares.get(code)
       if (!share || share.until < Date.now()) return undefined
@@ -58,10 +54,7 @@ export function createSharedForms() {
         : { ...fillCustomerData(form), ...about }
     },
 
-    /**
-     * Returns the customer for whom a device fills in a shared form. Refuses the request if the device hasn't opened the form with its
-     * code.
-     */
+    /** Refuses the request if the device hasn't opened the form with its code. */
     findCustomer(client: string, merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
       const share = openedBy(client).find(
         each => each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId),
@@ -70,10 +63,7 @@ export function createSharedForms() {
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
-    /**
-     * Counts a picture that a device uploads for a shared form, and returns the id of the form's customer. Refuses the request if the
-     * device has opened no form or has uploaded too many pictures.
-     */
+    /** Refuses the request if the device has opened no form or has uploaded too many pictures. */
     countPicture(client: string, merchantId: unknown) {
       const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
@@ -91,10 +81,6 @@ const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name
  * example, which has no customer, they stay empty.
  */
 function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
-  /**
-   * Returns the names of the customer's employees in a position, joined to a text. The text is empty if there are none, and missing in an
-   * example.
-   */
   const joinEmployeeNames = (position: string) => {
     const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)
     return salon?.staff

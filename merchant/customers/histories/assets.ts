@@ -12,7 +12,6 @@ interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
   num: number
 }
 
-/** Returns the changed number for the record of a cancellation. */
 const reverseChange = ({ num }: Change) => ({ num: -num })
 
 /**
@@ -22,8 +21,8 @@ const reverseChange = ({ num }: Change) => ({ num: -num })
 const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
 
 /**
- * Returns how a bill has changed the customer's courses and deposited goods: units that were bought, exchanged or used. Units that the
- * customer used or gave back are negative. For a cancelled bill, returns the same changes; `withCancellation` adds the reversed ones.
+ * Units that the customer used or gave back are negative. For a cancelled bill, returns the same changes; `withCancellation` adds the
+ * reversed ones.
  */
 function listChanges(bill: Bill): Change[] {
   const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
@@ -71,12 +70,10 @@ interface Source {
   assets: Salon['propertys']
 }
 
-/** Returns the fields that the records of all kinds have in common. */
 const billFields = (bill: Bill) => ({ billId: bill.id, consumeTime: billTime(bill) })
 
 const isGift = ({ itemType }: PurchaseLine) => itemType === 'BONUS' || itemType === 'GOODS_BONUS'
 
-/** Returns a record for each course or article that was given away with a bill. */
 function listGifts({ bill, assets }: Source): PropertyRecord[] {
   return bill.purchaseList.filter(isGift).map(({ item, itemType, num, customerPropertyId: propertyId = 0, isUnLimitTimes }) => ({
     ...billFields(bill),
@@ -90,7 +87,6 @@ function listGifts({ bill, assets }: Source): PropertyRecord[] {
   }))
 }
 
-/** Returns a record for each bill line with a used course. The number of uses (`times`) and their value (`amount`) are negative. */
 function listUses({ bill, assets }: Source): PropertyRecord[] {
   return bill.consumeList.map(({ item, itemType, num, worth, customerPropertyId: propertyId, billUserList }: ConsumeLine) => ({
     ...billFields(bill),
@@ -105,17 +101,13 @@ function listUses({ bill, assets }: Source): PropertyRecord[] {
   }))
 }
 
-/** Returns a list with the record of an exchange, which is empty if the bill isn't an exchange. */
 function listSwaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
   /** Returns what the customer gave back ("OUT") or received ("IN") in the exchange. */
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const out = side('OUT')
   const into = side('IN')
-  /**
-   * Converts exchanged courses to the app's format. `sign` is 1 for courses that the customer received. For those given back, `sign` is -1,
-   * and `times` becomes negative.
-   */
+  /** `sign` is -1 for courses that the customer gave back. */
   const listExchanged = (lines: PurchaseLine[], sign: 1 | -1) =>
     lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({
       property: item,

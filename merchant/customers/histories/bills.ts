@@ -25,5 +25,4 @@ export function withCancellation<Change extends { at: EpochMs }>(
   return [made, { ...change, ...reverse(change), at: bill.cancelTime ?? change.at, mode: 'ROLLBACK' }]
 }
 
-/** Sorts the list in place, earliest change first, and returns it. */
 export const sortByTime = <Change extends { at: EpochMs }>(changes: Change[]) => changes.sort((one, other) => one.at - other.at)

@@ -13,7 +13,6 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
   bonus: Fen
 }
 
-/** Returns the changed amounts for the record of a cancellation. */
 const reverseChange = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
 /**

@@ -39,13 +39,9 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
   return { debt, repayments }
 }
 
-/** Returns the debts and repayments of all lines of a bill, or an empty list if the bill was cancelled. */
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
-/**
- * Returns the bill and the line with the open debt of a course, or `undefined` without a debt. If the debt was transferred to another
- * shop, this is a bill of that shop.
- */
+/** If the debt was transferred to another shop, returns the bill of that shop. */
 export const findOpenDebt = (salon: Salon, { customerId, property }: CustomerProperty) =>
   billsOf(salon, customerId)
     .flatMap(bill => bill.purchaseList.map(line => ({ bill, line })))
@@ -59,7 +55,6 @@ export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
     .filter(({ sumDebt }) => sumDebt)
     .reverse()
 
-/** Returns the repayments of a debt, latest first, or `undefined` if the customer has no such debt. */
 export function repaymentsOf(salon: Salon, customerId: Id, debtId: Id): RepaymentRecord[] | undefined {
   const bill = salon.bills.get(Math.floor(debtId / linesOfBill))
   if (bill?.customerId !== customerId) return undefined

@@ -20,7 +20,6 @@ const forVisit = 500
 /** Points for the first purchase of an invited friend, in hundredths. */
 const forFriend = 10_000
 
-/** Returns the changed points for the record of a cancellation. */
 const reverseChange = ({ point, at }: Change) => ({ point: -point, earnedAt: at })
 
 /**
@@ -44,7 +43,6 @@ function pointsFromBill(bill: Bill): Change[] {
   return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withCancellation(bill, change, reverseChange))
 }
 
-/** Returns the points that a customer got for the first purchase of each invited friend. */
 function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
   return salon.customers
     .where(({ inviteCustomerId }) => inviteCustomerId === customerId)
@@ -71,7 +69,6 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   ])
   const records: Change[] = []
   let [left, expiry, lastExpiry] = [0, Infinity, 0]
-  /** If the customer's remaining points have expired by `now`, sets them to 0 and adds this change to `records`. */
   function removeExpired(now: EpochMs) {
     if (left <= 0 || now < expiry) return
     records.push({ type: 'POINT_CLEAR', at: expiry, point: -left })
@@ -89,5 +86,5 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   return records.map(({ at: recordTime, earnedAt: _, ...record }) => ({ ...record, recordTime })).reverse()
 }
 
-/** Returns a customer's present points, in hundredths. */
+/** In hundredths. */
 export const pointsOf = (salon: Salon, customerId: Id) => pointHistory(salon, customerId).reduce((sum, { point = 0 }) => sum + point, 0)

@@ -9,7 +9,6 @@ import { billsOf, billTime } from './bills'
 export const kindsOfItem = ['NORMAL', 'TRIAL', 'GOODS'] as const
 export type KindOfItem = (typeof kindsOfItem)[number]
 
-/** Returns the kind of an item: product, trial or usual service. */
 const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
   articleIds.has(item[0]!.id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 
@@ -24,8 +23,8 @@ const isPurchase = ({ type, status, settledTime, isSwap, no }: Bill) =>
   type === 'CONSUME' && status === 'NORMAL' && !!settledTime && isSwap !== 'Y' && !no.startsWith('Z')
 
 /**
- * Returns a customer's purchases, latest first. There is one record for each settled bill, with its items of these `kinds` and their total
- * amount. Leaves out cancelled bills, bills for cards and exchanges, and those in which all of these items were gifts.
+ * Returns a record for each settled bill, latest first, with its items of these `kinds`. Leaves out bills in which all of these items were
+ * gifts.
  */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {
   return billsOf(salon, customerId)

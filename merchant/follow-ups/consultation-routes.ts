@@ -4,7 +4,6 @@ import { found, ok, page } from '../replies'
 import { total } from '../salon/payments'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Adds the endpoints that return customers' consultations. */
 export const consultationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getConsultations>('GET /medicine/{merchantId}/consult', ({ salon, me, query, customer }) => {
     refuseUnless(me, 'seeCustomerConsultations')

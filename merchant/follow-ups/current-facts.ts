@@ -11,15 +11,12 @@ import { findRepeats } from './series'
  * to-do is unfinished, these facts are read at each request. A finished one keeps the facts of the time when it was finished.
  */
 
-/**
- * Returns the shop to which an event or to-do belongs. It is the customer's present shop, or `undefined` if the customer belongs to
- * head office.
- */
+/** An event or to-do belongs to the customer's present shop. */
 export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEvent, 'customerId'>) => customers.get(customerId)?.shopId
 
 const longestLunarYear = 385
 
-/** Returns the customer's next five birthdays, from `from` on. The list is empty if the birthday is unknown. */
+/** Returns the customer's next five birthdays. */
 function listBirthdays({ birthDay, birthType = 'S' }: Customer, from: EpochMs): EpochMs[] {
   if (!birthDay) return []
   const [month, day] = birthDay.split('-').map(Number) as [number, number]
@@ -39,16 +36,12 @@ function findBirthDay(customer: Customer): EpochMs | undefined {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
-/**
- * Returns the money on these cards and the uses of these courses that are left at `now`. Leaves out deleted cards, expired courses, and the
- * bonuses that the salon has given on cards.
- */
+/** Leaves out deleted cards, expired courses, and the bonuses that the salon has given on cards. */
 export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[], now: EpochMs) => ({
   cardBalance: cards.reduce((sum, { status, balance }) => sum + (status === 'NORMAL' ? balance : 0), 0),
   propertyTimes: courses.reduce((sum, { times, invalidTime = Infinity }) => sum + (invalidTime > now ? times : 0), 0),
 })
 
-/** Returns the money on cards and the uses of courses that a customer has left now. */
 const findRemaining = ({ cards, propertys }: Salon, customerId: Id) =>
   addUpRemaining(
     cards.where(card => card.customerId === customerId),
@@ -61,7 +54,6 @@ export interface ExpiringBenefits {
   coupons?: CustomerCoupon[]
 }
 
-/** Returns those of an event's expiring courses and coupons that the customer hasn't used up. */
 export const readBenefits = ({ propertys = [], coupons = [] }: ExpiringBenefits) => ({
   propertys: propertys.filter(({ times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y'),
   coupons: coupons.filter(({ status }) => status === 'UN_USE'),
@@ -90,10 +82,6 @@ function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: E
   return { ...ext, gradeName, amount, ...(ext.needAmont !== undefined && { needAmont: Math.max(0, price - amount) }) }
 }
 
-/**
- * Returns an object with the field `ext` of an event or to-do about expiring benefits or an expiring grade, with the current values. The
- * object is empty for other kinds.
- */
 function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<CustomerEvent, 'customerId' | 'ext'>) {
   if (!ext) return {}
   if (type === 'RIGHTS_REMIND') return { ext: { ...ext, ...readBenefits(ext) } }
@@ -101,8 +89,7 @@ function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<Custo
 }
 
 /**
- * For an event about an absence, returns the time of the customer's last visit; for an event about a birthday, the result of
- * `findBirthDay`; for other events, an empty object. For a finished event, returns the dates that are stored in the event.
+ * Returns the last visit for an event about an absence, and the birthday for an event about it. A finished event keeps its stored dates.
  */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event

@@ -14,10 +14,7 @@ import { findShop, readBenefits, readDates, withCurrentFacts } from './current-f
  * events of all kinds, but no deleted ones. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers.
  */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
-  /**
-   * Converts comma-separated ids of employees to comma-separated staff numbers; "" without ids. Unknown ids become "nobody", which no
-   * customer is assigned to.
-   */
+  /** Unknown ids become "nobody", which no customer is assigned to. */
   const toStaffNos = (userIds?: string) =>
     parseIds(userIds)
       .map(id => salon.staff.get(id)?.no ?? 'nobody')
@@ -29,13 +26,10 @@ export function findEvents({ customers, salon, query }: StaffCall, eventStatus: 
 
 const newestFirst = (a: { id: Id; createTs: EpochMs }, b: { id: Id; createTs: EpochMs }) => b.createTs - a.createTs || b.id - a.id
 
-/** Returns the follow-ups of an event, newest first. Deleted ones are included. */
+/** Deleted follow-ups are included. */
 const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
-/**
- * Returns a review with the customer and the services of the visit. For a bad review, also returns the state and the follow-ups of the
- * event about the review, unless the event was deleted. Deleted follow-ups are left out.
- */
+/** For a bad review, also returns the state and the follow-ups of the event about the review, unless the event was deleted. */
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!
@@ -58,10 +52,7 @@ export function toReview(salon: Salon, review: Review): VisitReview {
   }
 }
 
-/**
- * Returns an event as the app lists it: with current facts, the customer, all follow-ups (also deleted ones), and whether the user has read
- * the event. If the event is about a review, `ext` contains the review.
- */
+/** If the event is about a review, `ext` contains the review. */
 export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: CustomerEvent): ListedEvent {
   const { readBy, ...event } = withCurrentFacts(salon, stored)
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
@@ -90,10 +81,7 @@ function findNearestBirthday(birthDay: EpochMs): EpochMs {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]!
 }
 
-/**
- * Returns the time at which the first unused course in an event expires. Without such a course, returns the time at which the first unused
- * coupon expires, or `undefined` if there is none either.
- */
+/** Returns when the first unused course expires or, without such a course, the first unused coupon. */
 function findFirstExpiry({ ext }: CustomerEvent): EpochMs | undefined {
   const { propertys, coupons } = readBenefits(ext ?? {})
   return propertys[0]?.invalidTime ?? coupons[0]?.invalidEndTime
@@ -112,7 +100,6 @@ function getDeadline(salon: Salon, event: CustomerEvent) {
 export const byDeadline = (salon: Salon) => (a: CustomerEvent, b: CustomerEvent) =>
   getDeadline(salon, a) - getDeadline(salon, b) || newestFirst(a, b)
 
-/** Returns functions that read the values by which events can be sorted, by the column names that the web app sends. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))

@@ -12,7 +12,6 @@ import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
-/** Returns an event. Refuses the request if the event doesn't exist or was deleted, or if the user may not see its customer. */
 function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): CustomerEvent {
   const event = found(salon.events.get(Number(id)))
   customer(event.customerId)
@@ -20,9 +19,6 @@ function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): Custom
   return event
 }
 
-/**
- * Returns the text and the pictures of a follow-up, which are empty if they are missing. Refuses too long texts and too many pictures.
- */
 function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'content' | 'imgs'>>) {
   const { characters, pictures } = noteLimits
   if (String(content).length > characters || imgs.length > pictures) {
@@ -31,7 +27,6 @@ function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 
   return { content: String(content), imgs: imgs.map(String) }
 }
 
-/** Adds the endpoints for events about customers, such as a long absence, and for following them up. */
 export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
     refuseUnless(call.me, 'seeEvents')

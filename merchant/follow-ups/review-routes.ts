@@ -10,12 +10,10 @@ import { seesShop } from '../sign-in/roles'
 import { periodFilter } from '../service-logs/work-audit'
 import { managesShop } from '../appointments/booking-permissions'
 
-/** Returns the answer that contains the review's overall rating. */
 const overallRating = ({ assessmentDetail }: Review) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
 /** Score of a review with five stars. Scores are in hundredths of a star. */
 const highest = 500
 
-/** Returns a review as the app lists it: with its overall rating, the customer, and the employees of the visit. */
 function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedReview {
   const { id, billId, customerId, assessmentTime } = review
   const { type, value, txtMap, iconTheme } = overallRating(review)
@@ -30,10 +28,7 @@ function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): Li
   }
 }
 
-/**
- * Returns the figures about the reviews with scores (`form` "SCORE") or about those with grades. `praiseRate` is the average score, such as
- * 4.5, or the percentage of good grades. Without such reviews, all figures are 0.
- */
+/** `praiseRate` is the average score, such as 4.5, or the percentage of good grades. */
 function summariseReviews(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews
     .map(overallRating)
@@ -49,7 +44,6 @@ function summariseReviews(reviews: Review[], form: string): ReviewTotals['praise
   return { praiseRate, praiseTimes, fiveScoreRate: percent(praiseTimes, answers.length) }
 }
 
-/** Adds the endpoint with which managers read customers' reviews. */
 export const reviewRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getReviews>('GET /customer/{merchantId}/customer_assessment', call => {
     if (!managesShop(call)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看服务评价')

@@ -14,9 +14,7 @@ const longestSeries = 999
 /** Number of months in which a yearly rule is searched for dates. A lunar year can have 13 months. */
 const monthsAhead = 13 * (madeAhead.YEAR + 1)
 
-/**
- * Returns the next `monthsAhead` months of the solar calendar, starting with the month of `from`, in the same format as `listLunarMonths`.
- */
+/** Returns the months in the same format as `listLunarMonths`. */
 const solarMonths = (from: EpochMs) =>
   Array.from({ length: monthsAhead }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)
@@ -37,11 +35,7 @@ export function findRepeats({ type, month, day, dateType }: Repeat, from: EpochM
     .slice(0, madeAhead[type])
 }
 
-/**
- * Returns the dates of a new to-do or of a series as `days`, each at midnight, and the type of the series as `serialType`, which is
- * `undefined` for a single to-do. Refuses the request if a single to-do has no date, or if a series has no dates, too many, or dates that
- * aren't in ascending order.
- */
+/** Returns the dates of a new to-do or of a series. A single to-do has no `serialType`. */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))
   let days = [first]

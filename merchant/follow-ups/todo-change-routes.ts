@@ -25,12 +25,10 @@ type Kind = { code: string; isDefault: string }
 
 /** Whether only the system creates to-dos of this kind. Employees can neither add nor delete them. */
 const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
-/** Returns the configuration of a kind of to-do, or `undefined` if the kind is unknown. */
 const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
 /**
- * Adds a to-do for each customer, or a series of to-dos if the request has a rule, and returns them. `batchCreateSerial` marks them as
- * created together. Refuses the request if employees can't add to-dos of this kind, the remark is too long or the rule isn't valid. The
+ * Adds a to-do for each customer, or a series of to-dos if the request has a rule. `batchCreateSerial` marks them as created together. The
  * caller has to announce the change.
  */
 function addTodos({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
@@ -59,10 +57,7 @@ function addTodos({ salon, me }: StaffCall, customers: Customer[], given: Partia
   })
 }
 
-/**
- * Returns the customers for whom the request adds a to-do: the result of a search, or the listed customers. Refuses the request if there
- * are none, or if the user may not see one of the listed customers.
- */
+/** Returns the result of a search, or the listed customers. */
 function findRequestedCustomers(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
   const isSearch = isAll === 'Y' || search.excludeCustomerIds
@@ -72,13 +67,9 @@ function findRequestedCustomers(call: StaffCall<ActionBatchRequest>) {
   return customers
 }
 
-/**
- * Returns a to-do that can be changed. Refuses the request for visits, purchases and other records that only look like to-dos, and for
- * customers whom the user may not see.
- */
+/** Refuses the request for visits, purchases and other records that only look like to-dos. */
 const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
 
-/** Adds the endpoints that create, change, finish and delete to-dos. */
 export const actionChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createAction>('POST /customer/{merchantId}/action', actionCreation, call => {
     const customer = call.customer(call.body.customerId)

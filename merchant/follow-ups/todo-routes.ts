@@ -11,10 +11,7 @@ import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
 import { findShop, toToDo } from './current-facts'
 
-/**
- * Returns a copy of a to-do's result, such as a booking or a coupon, and adds the customer's shop. For a booking, also adds its latest
- * time, employee and services, and whether the booking was cancelled.
- */
+/** For a booking, adds its latest time, employee and services, and whether the booking was cancelled. */
 export function toListedResult(salon: Salon, stored: ActionEventMapping): ActionEventMapping {
   const mapping = { ...stored, shopId: findShop(salon, stored) }
   const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)
@@ -24,7 +21,6 @@ export function toListedResult(salon: Salon, stored: ActionEventMapping): Action
   return { ...mapping, relatedStatus, ext: { reservation: { startTime, endTime, userName, property } } }
 }
 
-/** Values by which to-dos can be sorted, by the column names that the web app sends. */
 const columns = {
   'a.ACTION_TIME': (action: DatedAction) => action.actionTime,
   'a.CREATE_TS': (action: DatedAction) => action.createTs,
@@ -44,16 +40,13 @@ function actionDayFilter({ actionTime: when = 'TODAY_AFTER', beforDate }: Record
   }
 }
 
-/**
- * Returns a to-do, visit, purchase, booking or review. Refuses the request if it doesn't exist or the user may not see the customer.
- */
+/** Returns a to-do, visit, purchase, booking or review. */
 export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): DatedAction {
   const action = found(salon.actions.get(id) ?? findDayRecord(salon, id))
   customer(action.customerId)
   return action
 }
 
-/** Adds the endpoints that return to-dos. */
 export const actionRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getTodoList>('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
     const staff = listOf(query.userNos).filter(no => no !== '-1')

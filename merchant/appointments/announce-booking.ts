@@ -4,7 +4,7 @@ import { notifyStaff } from '../notifications/notify-staff'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 
-/** Returns the start of a booking, such as "03-18 09:30". */
+/** "03-18 09:30" */
 const timeOf = ({ startTime }: Booking) => `${monthAndDay(startTime)} ${clock(startTime)}`
 
 const texts = {
@@ -26,10 +26,6 @@ export function announceBooking(
 ) {
   const { id: reservationId, shopId, customerId } = booking
   const customer = salon.customers.get(customerId!)
-  /**
-   * Notifies an employee with the text that `text` returns for the customer's name. Does nothing if the employee is the user or missing,
-   * and for blocked times, which have no customer.
-   */
   const notifyColleague = (userId: Booking['userId'], text: (name: string) => string) => {
     if (!userId || userId === me.id || !customer) return
     const ext = { type: `RESERVATION_${change}`, reservationId, shopId }

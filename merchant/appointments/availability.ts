@@ -25,7 +25,6 @@ interface Scheme {
   dataset: { reservationConfig?: Id[] }
 }
 
-/** Returns the hours in which a shop accepts bookings. If the shop has none of its own, these are the merchant's. */
 function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   const { scheme, reservationConfig } = metadata.models as { scheme: Scheme[]; reservationConfig: OpeningHours[] }
   const own = scheme.find(each => each.shopBinding.includes(shopId) && each.dataset.reservationConfig)
@@ -42,7 +41,6 @@ export function findBookedTime(salon: Salon, shopId: Id, booked: readonly Bookin
   return Math.ceil(minutes / slot) * slot * minute
 }
 
-/** Refuses the request by throwing. The app shows the message. */
 const refuse = (message: string) => {
   throw new Refusal('RESERVATION_REFUSED', message)
 }
@@ -51,7 +49,6 @@ const refuse = (message: string) => {
 const overlaps = (one: Pick<Slot, 'startTime' | 'endTime'>, other: Pick<Slot, 'startTime' | 'endTime'>) =>
   one.startTime < other.endTime && other.startTime < one.endTime
 
-/** Refuses the request if the booking is on a holiday of the shop, outside its opening hours, or doesn't end after its start. */
 function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   if (!(startTime < endTime)) refuse('结束时间不可选比开始时间早的时间点！')
   const date = midnight(startTime)
@@ -81,9 +78,7 @@ export function isOutsideShift(
   return startTime < roundUp(checkInTime) || endTime > roundUp(checkOutTime)
 }
 
-/**
- * Refuses the request if the booking is on the employee's day off or outside the employee's shift. Days without a schedule are allowed.
- */
+/** Days without a schedule are allowed. */
 function refuseOffDuty(salon: Salon, slot: Slot) {
   const date = midnight(slot.startTime)
   const plan = salon.workDays.find(each => each.userId === slot.userId && each.date === date)?.plan
@@ -92,9 +87,7 @@ function refuseOffDuty(salon: Salon, slot: Slot) {
 }
 
 /**
- * Refuses the request if the booking doesn't end after its start, if the shop is closed or the employee is off duty at that time, or if the
- * employee, the bed or the customer is already occupied then. Expired bookings only occupy the employee. `ownId` is the id of the booking
- * that is being changed, which doesn't conflict with itself.
+ * Expired bookings only occupy the employee. `ownId` is the id of the booking that is being changed, which doesn't conflict with itself.
  */
 export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   refuseClosed(salon, slot)

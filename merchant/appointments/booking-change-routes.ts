@@ -17,7 +17,6 @@ import { isOfTeam, managesShop, canChangeBooking } from './booking-permissions'
 type SentBooking = Partial<Booking>
 type Call = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customerOfAnyShop'>
 
-/** Refuses the request by throwing. The app shows the message. */
 const refuse = (code: string, message: string): never => {
   throw new Refusal(code, message)
 }
@@ -42,10 +41,7 @@ function readStaff(call: Call, shopId: Id, sent: SentBooking, before?: Booking):
   return { userId: staff.id, userNo: staff.no, userName: staff.name }
 }
 
-/**
- * Returns the room and the bed that are chosen in a sent booking. If no bed is chosen, all fields are `null`, even if a room is chosen.
- * Refuses a bed that the shop doesn't have.
- */
+/** If no bed is chosen, all fields are `null`, even if a room is chosen. */
 function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   if (!bedNo) return { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
   const room = salon.rooms.find(each => each.shopId === shopId && each.no === roomNo)
@@ -54,10 +50,7 @@ function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   return { roomId: room.id, roomNo: room.no, roomName: room.name, bedId: bed.id, bedNo: bed.no, bedName: bed.name }
 }
 
-/**
- * Returns the services in a sent booking: uses of the customer's courses, or services that the shop offers. Returns an empty list if none
- * were sent. Refuses unknown services and courses of other customers.
- */
+/** Returns uses of the customer's courses, or services that the shop offers. */
 function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): BookingItem[] {
   return (Array.isArray(property) ? property : []).map(({ id, customerPropertyId }) => {
     const course = salon.propertys.get(Number(customerPropertyId))
@@ -68,18 +61,13 @@ function readItems({ salon }: Call, customerId: Id | null | undefined, { propert
   })
 }
 
-/** Returns the remark of a sent booking, or an empty text. Refuses one that is too long. */
 function parseRemark({ remark }: SentBooking) {
   const text = String(remark ?? '')
   return text.length <= longestBookingRemark ? text : refuse('INVALID_PARAMS', `请输入1-${longestBookingRemark}个字符备注内容`)
 }
 
-/** Returns the start and end of a sent booking as numbers, or `NaN` if they are missing. */
 const readSpan = ({ startTime, endTime }: SentBooking) => ({ startTime: Number(startTime), endTime: Number(endTime) })
 
-/**
- * Adds the sent booking or blocked time and returns it. Refuses the request if the user may not book it or the time isn't available.
- */
 function addBooking(call: Call, sent: SentBooking) {
   const { salon, me } = call
   const shopId = Number(sent.shopId)
@@ -141,13 +129,11 @@ function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   if (isBilled) updateOpenBill(call.salon, booking, before)
 }
 
-/** Cancels a booking. Refuses the request if the booking has a bill. */
 function cancelBooking(booking: Booking) {
   if (booking.status === 'BILL' || booking.status === 'SETTLED') refuse('RESERVATION_REFUSED', '预约已开单，不可取消')
   booking.status = 'CANCEL'
 }
 
-/** Adds the endpoints that create, change and cancel bookings. Each change notifies the employees concerned. */
 export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', bookingCreation, call => {
     const sendNotice = prepareChatNotice(call.salon, backend.sockets, call.me, call.body, call.body.customerId)

@@ -22,10 +22,8 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * Whether the user may change or cancel a booking; never one of a shop that the user can't see. Managers, and employees with the permission
- * `seeAllStaffOnBoard`, may change all bookings of their shops. Others may change their own bookings, those of their group, those without
- * an employee, and those that they have made. The app uses `seeAllStaffOnBoard` only for blocked times on the board, and otherwise has the
- * same rules (`web/appointments/booking-detail/change-permission.ts`).
+ * The app uses `seeAllStaffOnBoard` only for blocked times on the board, and otherwise has the same rules
+ * (`web/appointments/booking-detail/change-permission.ts`).
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call

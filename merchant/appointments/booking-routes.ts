@@ -12,7 +12,6 @@ import { refuseUnless, seesShop, workFilter } from '../sign-in/roles'
 import { findBookings, hasCome } from '../service-logs/work-audit'
 import { bookingFilter } from './booking-permissions'
 
-/** Whether a booking starts in a requested period. A missing limit allows all times. */
 function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
@@ -26,13 +25,11 @@ function isOfKind(booking: Booking, kind?: string) {
   return !kind || booking.channel === kind
 }
 
-/** Returns the booking together with its customer, if it has one. */
 function toBookingReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): BookingReply {
   const customer = salon.customers.get(booking.customerId!)
   return customer ? { ...booking, customer } : booking
 }
 
-/** Adds the endpoints that return and count bookings. */
 export const bookingRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBookings>('GET /reservation/{merchantId}/reservation', call => {
     const { salon, me, query } = call

@@ -13,14 +13,12 @@ import { found, ok, page, Refusal } from '../replies'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Returns a service log. Refuses the request if the log doesn't exist or the user may not read it. */
 function findReadableLog(call: StaffCall<unknown>, id: unknown) {
   const log = found(findLog(call.salon, id))
   refuseUnreadable(call, log)
   return log
 }
 
-/** Adds the endpoints with which employees annotate service logs and read annotations. */
 export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getAnnotationLogs>('GET /customer/{merchantId}/annotation_log', call => {
     refuseUnless(call.me, 'seeServiceLogs')

@@ -2,7 +2,6 @@ import type { Annotation } from '../salon/records'
 import type { Reader } from './readers'
 import { findLogs, type Scope } from './visits'
 
-/** Returns colleagues' annotations that the user hasn't read yet, to the service logs in the scope. */
 export function findUnreadAnnotations({ salon, me }: Reader, scope: Scope): Annotation[] {
   const unread = salon.annotations.where(
     ({ status, createUser, readBy }) => status === 'NORMAL' && createUser.id !== me.id && !readBy.includes(me.id),

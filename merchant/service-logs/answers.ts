@@ -17,7 +17,6 @@ export interface AnswerSearch {
   logTplParamValues?: unknown
 }
 
-/** Decodes a text from a URL. Returns it unchanged if it isn't encoded correctly. */
 function decodeText(text: string) {
   try {
     return decodeURIComponent(text)
@@ -26,7 +25,7 @@ function decodeText(text: string) {
   }
 }
 
-/** Returns the elements of a JSON list. Returns any other text as the only element, and an empty list for an empty text. */
+/** Returns any other text as the only element. */
 function parseJsonList(value = ''): unknown[] {
   try {
     const list: unknown = JSON.parse(value)
@@ -36,10 +35,7 @@ function parseJsonList(value = ''): unknown[] {
   }
 }
 
-/**
- * Whether a value is between two bounds, including both. `read` converts the bounds to the type of the value. A bound that is missing or
- * "null" has no effect.
- */
+/** Both bounds are included. A bound that is missing or "null" has no effect. */
 function isBetween<Value>(value: Value, [from = '', until = '']: string[], read: (bound: string) => Value) {
   const isOpen = (bound: string) => !bound || bound === 'null'
   return (isOpen(from) || value >= read(from)) && (isOpen(until) || value <= read(until))
@@ -48,10 +44,6 @@ function isBetween<Value>(value: Value, [from = '', until = '']: string[], read:
 /** Returns a date such as "2026/03/18" with hyphens, so that dates can be compared as texts. */
 const normaliseDate = (date: string) => date.replaceAll('/', '-')
 
-/**
- * Whether the answer to a question is the wanted one: a number or a date in a range, one of several options, or a text that contains
- * the wanted words.
- */
 function matchesAnswer({ type, format, options = [], value = '' }: LogItem, wanted: string) {
   const parts = wanted.split('/').map(decodeText)
   const word = decodeText(wanted).toLowerCase()
@@ -87,7 +79,6 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
   }
 }
 
-/** Whether a log was written between two days, including both. */
 const isCreatedBetween = (createTs: EpochMs, days: string[]) =>
   isBetween(midnight(createTs), days, day => new Date(normaliseDate(day).replaceAll('-', '/')).getTime())
 
@@ -100,9 +91,8 @@ export const searchScope = (scope: Scope, { logTplParamKeys }: AnswerSearch): Sc
   readKeys(logTplParamKeys).includes(creationDate) ? { ...scope, from: 0, until: Infinity } : scope
 
 /**
- * Returns a function that tells whether a log matches the search: it has all wanted answers, and was written in the wanted period. An empty
- * search matches every log. If the search contains answers but `template` is missing, no log matches. Questions are compared by title and
- * type, because the template may have changed since the log was written.
+ * An empty search matches every log. Questions are compared by title and type, because the template may have changed since the log was
+ * written.
  */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
   const indexes = readKeys(logTplParamKeys)

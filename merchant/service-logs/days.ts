@@ -1,10 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { midnight } from '../salon/time'
 
-/**
- * Returns the start of a sent day, or `undefined` if none was sent or it can't be read. Pages send the day as a time in milliseconds,
- * as a date, or as "2026,3,18".
- */
+/** Pages send the day as a time in milliseconds, as a date, or as "2026,3,18". */
 export function readDay(value: unknown): EpochMs | undefined {
   const text = String(value ?? '')
   if (!text) return

@@ -15,7 +15,7 @@ export const listServices = (bill: Bill): ServedItem[] =>
     item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })),
   )
 
-/** Returns the date and the time of day, for example "2026-03-18 09:30". */
+/** "2026-03-18 09:30" */
 function formatTime(time: EpochMs) {
   const day = dayStamp(time)
   return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${clock(time)}`
@@ -23,7 +23,6 @@ function formatTime(time: EpochMs) {
 
 const shownFields = ['name', 'gender', 'avatar', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
 
-/** Returns service logs as the app lists them: with the customer, the services of the visit, the employees and the annotations. */
 export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   const shown = new Set(logs.map(({ id }) => id))
   const annotations = salon.annotations.where(({ logId, status }) => shown.has(logId) && status === 'NORMAL')
@@ -60,10 +59,6 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   })
 }
 
-/**
- * Returns visits as the app lists them: with the customer, the services, the service log if it was written, and whether the employee
- * was reminded of it.
- */
 export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   const logs = new Map(
     toEntries(
@@ -84,5 +79,4 @@ export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   }))
 }
 
-/** Returns a service log, or `undefined` if it doesn't exist or was deleted. */
 export const findLog = (salon: Salon, id: unknown) => existingLogs(salon).find(log => log.id === Number(id))

@@ -20,9 +20,8 @@ interface VisitQuery {
 }
 
 /**
- * Returns the bill of the visit about which a log is to be written. Without `billId`, finds the visit by customer, employee and day,
- * ignores visits that already have a log, and returns `undefined` if none is left. With `billId`, refuses the request if the bill isn't a
- * visit of this customer; the visit may be another employee's, or already have a log.
+ * Without `billId`, finds the visit by customer, employee and day, and ignores visits that already have a log. With `billId`, the visit may
+ * be another employee's, or already have a log.
  */
 function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {
@@ -36,7 +35,7 @@ function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, c
   return findVisits(salon, { ...allVisits, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
 }
 
-/** Returns the fields of a service log that come from the bill of the visit. `userId` is the employee who has to write the log. */
+/** `userId` is the employee who has to write the log. */
 const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> => ({
   billId: bill.id,
   billNo: bill.no,
@@ -44,10 +43,7 @@ const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consum
   userId: findLogWriter(bill)!.userId,
 })
 
-/**
- * Returns the sent answers of a service log with all values as texts, because pages can't read anything else. Refuses the request if
- * there are no answers.
- */
+/** Returns all values as texts, because pages can't read anything else. */
 function readContent(content: unknown): LogItem[] {
   if (!Array.isArray(content) || !content.length) throw new Refusal('INVALID_PARAMS', '请填写服务日志')
   return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))
@@ -67,9 +63,7 @@ export function announceLog({ salon, announceChange }: Pick<StaffCall, 'salon' |
   announceChange('LOG', [customerShop, salon.staff.get(userId)?.shopId ?? customerShop])
 }
 
-/** Adds the endpoints that write, change and delete service logs, and remind employees of missing ones. */
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
-  /** Returns the requested service log. Refuses the request if the log doesn't exist or the user may not read it. */
   const findReadableLog = (call: StaffCall<unknown>) => {
     const log = found(findLog(call.salon, call.id))
     refuseUnreadable(call, log)

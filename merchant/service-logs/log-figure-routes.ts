@@ -15,7 +15,6 @@ import { groupBy } from '../salon/table'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
-/** Returns a visit as the app's tables need it, with the fields "log written" and "employee reminded". */
 function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog {
   return {
     userId: staff.userId,
@@ -39,7 +38,6 @@ const isCrossShopLog =
  */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 
-/** Adds the endpoints that count written and missing service logs for each employee. */
 export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', call => {
     refuseUnless(call.me, 'seeServiceLogs')
@@ -55,7 +53,6 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
     )
     const visits = findVisits(salon, scope)
 
-    /** Returns the number of logs, of visits, and of logs with each template. */
     const countsOf = (written: ServiceLog[], served: Visit[]): LogCount[] => [
       { logTplCode: 'ALL', logTplName: '全部', count: written.length },
       { logTplCode: 'CUSTOMER_TIMES', logTplName: '服务客次', count: served.length },

@@ -14,7 +14,6 @@ import { refuseUnless } from '../sign-in/roles'
 
 const pinnedFirst = (one: ServiceLog, other: ServiceLog) => Number(other.isTop === 'Y') - Number(one.isTop === 'Y')
 
-/** Adds the endpoints that return service logs, and visits with or without a log. */
 export const serviceLogRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getServiceLogs>('GET /customer/{merchantId}/log', call => {
     refuseUnless(call.me, 'seeServiceLogs')

@@ -26,7 +26,6 @@ function canReadLog(reader: Reader, userId: Id, customerId: Id) {
   return userId === me.id || (!!staff && canSeeWork(reader, staff)) || (!!customer && seesCustomer(me, role, customer))
 }
 
-/** Refuses the request if the user may not read the service log. */
 export function refuseUnreadable(reader: Reader, { userId, customerId }: { userId: Id; customerId: Id }) {
   if (!canReadLog(reader, userId, customerId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该顾客的服务日志')
 }
@@ -37,10 +36,7 @@ export function refuseUnreadable(reader: Reader, { userId, customerId }: { userI
  */
 export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
-/**
- * Returns the employees who match the shop, departments, ids and numbers in a query, and whose work the user may see. A missing or empty
- * condition matches all employees, and so does a `shopId` below 1.
- */
+/** Returns the employees who match the query, and whose work the user may see. */
 export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
   return reader.salon.staff.where(

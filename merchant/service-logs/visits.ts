@@ -15,10 +15,7 @@ export interface Visit {
 /** Whether a service was used, and not a deposited article taken home. */
 const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0]!.id)
 
-/**
- * Returns the employee who has to write the service log of a bill: the one who did the first service. Returns `undefined` for
- * open and cancelled bills and for those without a service.
- */
+/** Returns the employee who did the first service of the bill, and therefore has to write the log. */
 export function findLogWriter({ status, settledTime, consumeList }: Bill): StaffShare | undefined {
   if (status !== 'NORMAL' || !settledTime) return
   return consumeList.find(isService)?.billUserList[0]
@@ -31,7 +28,6 @@ export function findLogWriter({ status, settledTime, consumeList }: Bill): Staff
 export const clearedVisitFields = ({ createUser }: ServiceLog) =>
   ({ billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id }) satisfies Partial<ServiceLog>
 
-/** Returns all service logs that haven't been deleted. */
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 
 /** Selection of visits and logs by period, employee and customer. `until` is included. */
@@ -39,13 +35,9 @@ export interface Scope extends Period {
   covers: (userId: Id, customerId: Id) => boolean
 }
 
-/** Selects all visits and logs. */
 export const allVisits: Scope = { from: 0, until: Infinity, covers: () => true }
 
-/**
- * Returns the visits in the scope for which a service log is needed, latest first. A visit belongs to the period in which its bill was
- * entered. `log` is missing if it hasn't been written or was deleted.
- */
+/** Latest visit first. A visit belongs to the period in which its bill was entered. */
 export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[] {
   const logs = new Map(existingLogs(salon).map(log => [log.billId, log]))
   const visits: Visit[] = []
@@ -63,10 +55,7 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
  */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
-/**
- * Returns the service logs in a scope, the last written one first. A log belongs to the period of its visit or, without a visit, to the
- * period in which it was written. Deleted logs are left out.
- */
+/** Last written log first. */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
     .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))

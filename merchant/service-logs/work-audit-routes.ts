@@ -11,10 +11,7 @@ import { calculateShowRate, findBookings, findToDos, hasCome, ownerFinder, perio
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
-/**
- * Returns the number of all bookings, of those from each channel, and of those whose customer came. Also returns the percentage of bookings
- * whose customer came, which future bookings don't lower. Cancelled bookings count like others.
- */
+/** Cancelled bookings count like others. Future bookings don't lower `reservationServiceRate`. */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   return {
@@ -27,7 +24,6 @@ function countBookings(bookings: Booking[]) {
   }
 }
 
-/** Adds the endpoints with which managers check employees' to-dos and bookings. */
 export const workAuditRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerActionSummary>('GET /customer/{merchantId}/customer_action_summary', call => {
     const { salon, query } = call
@@ -36,7 +32,6 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
     const [ownerOf, byOwner] = [ownerFinder(salon), new Map<Staff | undefined, CustomerAction[]>()]
     for (const toDo of toDos) byOwner.set(ownerOf(toDo), [...(byOwner.get(ownerOf(toDo)) ?? []), toDo])
 
-    /** Returns the numbers of all, new, finished and unfinished to-dos. */
     const countOf = (actions: CustomerAction[]) => {
       const finishedNum = actions.filter(isFinished).length
       return {
@@ -85,10 +80,7 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getBookingSummary>('GET /reservation/{merchantId}/reservation_summary', call => {
     const bookings = findBookings(call, call.query)
-    /**
-     * Returns a list with an employee's row, which is empty if the employee has no bookings. The id 0 stands for bookings without an
-     * employee.
-     */
+    /** The id 0 stands for bookings without an employee. */
     const rowOf = (userId: Id, userName: string) => {
       const own = bookings.filter(each => (each.userId ?? 0) === userId)
       return own.length ? [{ userId, userName, ...countBookings(own) }] : []

@@ -18,7 +18,6 @@ interface Time {
   endTime?: unknown
 }
 
-/** Returns a function that tells whether a time is in the requested period. A missing limit allows all times. */
 export const periodFilter =
   ({ startTime, endTime }: Time) =>
   (time: number) =>
@@ -31,10 +30,6 @@ export const periodFilter =
 export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
-  /**
-   * Whether a booking has no employee and belongs to the result. Only managers get such bookings, and only if no department is selected
-   * and `userIds` is empty or contains 0.
-   */
   const isVisibleUnassigned = ({ userId, shopId: shop }: Booking) =>
     !userId
     && managesShop(reader)
@@ -50,10 +45,7 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 /** Whether the customer came to a booking: it has a bill. */
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
-/**
- * Returns the percentage of the given bookings to which the customer came, or 0 without bookings. Past bookings that were cancelled count
- * as missed. Future bookings don't count, unless the customer has already come.
- */
+/** Past bookings that were cancelled count as missed. Future bookings don't count, unless the customer has already come. */
 export function calculateShowRate(bookings: Booking[]) {
   const came = bookings.filter(hasCome)
   const missed = bookings.filter(each => !hasCome(each) && each.startTime <= Date.now())
@@ -72,7 +64,6 @@ export function ownerFinder({ staff, customers }: Salon) {
   }
 }
 
-/** Returns the to-dos of the requested period about the customers whom the query selects and the user may see. */
 export function findToDos({ customers, salon }: Pick<StaffCall, 'customers' | 'salon'>, query: Parameters<typeof customers>[0] & Time) {
   const customerIds = new Set(customers(query).map(each => each.id))
   const isInPeriod = periodFilter(query)

@@ -4,7 +4,6 @@ import type { Salon } from '../salon/salon'
 import { rolesOf, seesCustomer, seesShop } from '../sign-in/roles'
 import type { Friend } from './friends'
 
-/** Returns a shop's WeChat account by its app id. Refuses the request if there is none or the employee may not see the shop. */
 export const findAccount = ({ serviceAccounts }: Salon, staff: Staff, appId: unknown) =>
   found(serviceAccounts.where(account => account.appId === appId && seesShop(staff, account.shopId))[0])
 

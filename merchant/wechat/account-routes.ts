@@ -39,7 +39,6 @@ const regions = new Map([
 /** Number of times that the app has to ask whether a QR code was scanned. Then the simulated WeChat signs the account in. */
 const pollsUntilSignedIn = 2
 
-/** Returns a picture of a QR code with this text, as a data URL. */
 const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(encodeQR(code, 'svg', { border: 2 }))}`
 
 /** Adds the endpoint that tells the app which merchants can chat with customers on WeChat. In the demo these are all. */

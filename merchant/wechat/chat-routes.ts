@@ -31,11 +31,7 @@ interface FriendQuery {
   bindStatus?: unknown
 }
 
-/**
- * Returns a function that tells whether a WeChat contact belongs in the requested list and is visible to the user. Without `shopId`, no
- * contact does; the other parameters are optional. Contacts who aren't linked to a customer are in the lists of all departments and
- * employees.
- */
+/** Without `shopId`, no contact matches. Contacts who aren't linked to a customer are in the lists of all departments and employees. */
 export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, userNos, departmentNo, bindStatus }: FriendQuery) {
   const nos = listOf(userNos)
   return (friend: Friend) => {
@@ -62,18 +58,15 @@ export function countUnread(call: Call & Pick<StaffCall, 'role'>, query: Pick<Fr
     .reduce((sum, { unRead }) => sum + unRead, 0)
 }
 
-/** Refuses the request if the user may not see the contact's chat. */
 export function refuseUnreadableChat({ salon, me }: Call, friend: Friend) {
   if (!canReadChat(salon, me, friend)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该聊天')
 }
 
-/** Refuses the request if the shop's WeChat account is offline. Does nothing if there is no such account. */
 export function refuseOfflineAccount({ salon }: Pick<Call, 'salon'>, shopWechatId: unknown) {
   const account = salon.serviceAccounts.get(Number(shopWechatId))
   if (account && account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
 }
 
-/** Returns a chat as the inbox lists it, with the contact and the last message. */
 function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): WechatSession {
   const { id: customerWechatId, receives: _, ...contact } = friend
   const last = messages.at(-1)
@@ -91,12 +84,8 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
   }
 }
 
-/** Adds the endpoints for WeChat chats with customers. WeChat is simulated. */
 export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
-  /**
-   * Returns the requested chat, which is found by its own id or by the id of its contact. If the contact has no chat yet, adds one. Refuses
-   * the request if neither exists or the user may not see the chat.
-   */
+  /** Finds the chat by its own id or by the id of its contact. If the contact has no chat yet, adds one. */
   function openRequestedChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)
     const friend = friends.get(Number(customerWechatId))
@@ -105,10 +94,7 @@ export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, 
     return chat
   }
 
-  /**
-   * Returns a message that an employee has sent, and its chat. Refuses the request if the message is from the customer, or if the user
-   * may not see the chat.
-   */
+  /** Refuses the request if the message is from the customer. */
   function findSentMessage(call: Call, id: unknown) {
     const { chat, message } = found(wechatOf(call.salon).findMessage(id))
     refuseUnreadableChat(call, chat.friend)

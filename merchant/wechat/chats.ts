@@ -18,7 +18,7 @@ export const revocationTime = 2 * minute + 5000
 export interface Chat {
   id: Id
   friend: Friend
-  /** Messages of the chat, sorted by time. The last one is the latest. */
+  /** Sorted by time. */
   messages: ChatMessage[]
   unRead: number
 }
@@ -41,7 +41,6 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   const byFriend = new Map<Id, Chat>()
   let lastId = firstId(salon.id)
 
-  /** Returns the chat with a contact. If there is none, adds an empty one. */
   function openChat(friend: Friend): Chat {
     const known = byFriend.get(friend.id)
     if (known) return known
@@ -50,10 +49,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return chat
   }
 
-  /**
-   * Adds a message to a chat, at the place that corresponds to its `sendTime`, and returns it. Messages from customers count as unread.
-   * Doesn't notify anyone.
-   */
+  /** Adds the message at the place that corresponds to its `sendTime`. Doesn't notify anyone. */
   function addMessage(chat: Chat, fields: Omit<ChatMessage, 'id'>): ChatMessage {
     const message = { id: ++lastId, shopWechatId: chat.friend.shopWechatId, ...fields }
     const { length } = chat.messages.filter(({ sendTime }) => sendTime <= message.sendTime)
@@ -62,10 +58,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return message
   }
 
-  /**
-   * Returns the employee who writes to a contact in the demo: the customer's beautician or, if there is none, the adviser. For contacts
-   * who aren't linked to a customer, this is the shop's first employee.
-   */
+  /** In the demo, the customer's beautician writes or, if there is none, the adviser. */
   function findResponsibleEmployee({ customerId, shopId }: Friend): Pick<ChatMessage, 'userId' | 'user'> {
     const nos = salon.customers.get(customerId!)?.users.map(({ no }) => no) ?? []
     const ofShop = salon.staff.where(each => each.shopId === shopId)
@@ -111,13 +104,11 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   return {
     chats,
     openChat,
-    /** Deletes the chat with a contact, if there is one. */
     eraseChat({ id }: Friend) {
       chats.delete(byFriend.get(id)?.id ?? 0)
       byFriend.delete(id)
     },
     addMessage,
-    /** Returns a message and its chat, or `undefined` if there is no such message. */
     findMessage(id: unknown) {
       for (const chat of chats.values()) {
         const message = chat.messages.find(each => each.id === Number(id))

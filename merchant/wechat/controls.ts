@@ -4,7 +4,6 @@ import type { Sockets } from '../sockets'
 import { receiveMessages } from './delivery'
 import { wechatOf } from './wechat'
 
-/** Returns functions for tests and demonstrations, which simulate customers' messages, failed deliveries and signed-out WeChat accounts. */
 export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts; sockets: Sockets }) => ({
   /**
    * Adds texts from the contact with this nickname, as if the customer had sent them, and returns their ids. `ago` says by how many

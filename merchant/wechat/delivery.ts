@@ -13,7 +13,6 @@ import { wechatOf } from './wechat'
 const answerDelay = 2500
 
 interface MessageEvent {
-  /** Whether the message was sent by an employee, received from the customer, or revoked. */
   optType: 'SEND' | 'RECEIVE' | 'REVOK'
   /** Set if the server has written the message, to tell the customer of a coupon or a booking. */
   sendType?: 'COUPON' | 'RESERVATION'
@@ -30,10 +29,7 @@ export function announceMessage(salon: Salon, sockets: Sockets, { friend }: Chat
   sockets.pushToReaders(salon.id, staff => canReadChat(salon, staff, friend), { status: 'SUCCESS', title: '新的微信消息', shopId, ext })
 }
 
-/**
- * Adds texts from a customer to the chat, notifies the employees, and returns the messages. `isTwice` and `isReversed` simulate a bad
- * connection, on which events arrive twice or in the wrong order.
- */
+/** `isTwice` and `isReversed` simulate a bad connection, on which events arrive twice or in the wrong order. */
 export function receiveMessages(
   salon: Salon,
   sockets: Sockets,
@@ -49,7 +45,6 @@ export function receiveMessages(
   return messages
 }
 
-/** Lets the simulated customer answer a message after some seconds, unless the message was revoked by then. */
 export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, message: ChatMessage) {
   setTimeout(() => {
     if (message.isRevok === 'Y') return
@@ -59,9 +54,7 @@ export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, messa
 }
 
 /**
- * Sends an employee's message, which is already in the chat, to the customer, and notifies the employees of the result. If the customer
- * receives the message, returns `true` and schedules the simulated answer. Some simulated failures only happen if `isFirstTry`. `sendType`
- * is set for messages that the server has written.
+ * The message has to be in the chat already. Returns whether the customer receives it. Some simulated failures only happen if `isFirstTry`.
  */
 export function deliverMessage(
   salon: Salon,

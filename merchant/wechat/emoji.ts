@@ -15,7 +15,6 @@ const faces: Record<string, string> = Object.fromEntries(
     .map(each => [/^[\p{Script=Han}\w]+/u.exec(each)![0], each.replace(/^[\p{Script=Han}\w]+/u, '')]),
 )
 
-/** Adds the pictures of WeChat's emoji to the server, under the addresses of the image host. */
 export function addEmojiPictures(app: FastifyInstance) {
   app.get<{ Params: { name: string } }>('/v29/score/:name', ({ params }, reply) => {
     const name = params.name.replace(/\.png$/, '')

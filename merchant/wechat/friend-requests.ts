@@ -16,10 +16,7 @@ const greetings: [name: string, content: string, status?: string][] = [
   ['夏天的风', '在店里扫码加的'],
 ]
 
-/**
- * Returns a new table with requests of strangers who want to become WeChat contacts, for each account that is online. Some of the requests
- * have already been accepted or refused.
- */
+/** Returns requests of strangers, some of which have already been accepted or refused. */
 export function createFriendRequests({ id, serviceAccounts }: Salon) {
   const requests = new Table<Request>(firstId(id))
   for (const account of serviceAccounts.where(({ loginStatus }) => loginStatus === 'ONLINE')) {

@@ -16,13 +16,11 @@ import { announceMessage, receiveMessages } from './delivery'
 import { linkCustomer, unlinkCustomer, type Friend } from './friends'
 import { wechatOf } from './wechat'
 
-/** Returns a WeChat contact as the app lists it, with the linked customer. */
 export const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact => ({
   ...friend,
   customer: salon.customers.get(friend.customerId!),
 })
 
-/** Adds the endpoints for WeChat contacts: the list, links to customers, and requests of strangers. */
 export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   forStaff<typeof getWechatGlobalConfig>('GET /wechat/{merchantId}/global_config', () => ok({ wechatViewType: 'DISBUTION' }))
 
@@ -65,10 +63,7 @@ export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
     return ok()
   })
 
-  /**
-   * Returns all requests of people who want to become contacts of a WeChat account, including answered ones. The list is empty if the user
-   * may not see the account's shop.
-   */
+  /** Also returns answered requests. */
   const findRequestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
     const account = salon.serviceAccounts.get(Number(shopWechatId))
     return wechatOf(salon).requests.where(each => !!account && seesShop(me, account.shopId) && each.shopWechatId === account.id)

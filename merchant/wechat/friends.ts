@@ -20,16 +20,12 @@ export const showcaseMobile = '13900000011'
 const nicknames = ['晴天', '小鹿乱撞', 'Momo', '一颗柠檬', '秋水', 'Cici~', '慢慢来', '南风知我意', '橙子🍊', '阿茶']
 const unknownFriends = 8
 
-/** Returns a WeChat nickname for a customer: a fancy one, the family name with "小姐" or "先生", or the real name. */
 function pickNickname({ id, name, gender }: Customer) {
   if (id % 3 === 0) return nicknames[id % nicknames.length]
   return id % 3 === 1 ? name[0] + (gender === 'M' ? '先生' : '小姐') : name
 }
 
-/**
- * Returns a new table with the contacts of all WeChat accounts: customers who use WeChat, and strangers who aren't linked to a
- * customer. Some customers are contacts of both accounts of their shop.
- */
+/** Returns customers who use WeChat, and strangers. Some customers are contacts of both accounts of their shop. */
 export function createFriends({ id: merchantId, customers, serviceAccounts }: Salon) {
   const friends = new Table<Friend>(firstId(merchantId))
   const random = createRandom(merchantId + 5)

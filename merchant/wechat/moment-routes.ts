@@ -16,12 +16,8 @@ const okWithoutContent = () => {
   return reply as Reply
 }
 
-/** Adds the endpoints that return, like and comment on the WeChat moments of contacts. */
 export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
-  /**
-   * Returns a shop's WeChat account. Refuses the request if the account is offline, or was signed in on a new phone and so can't see
-   * moments yet.
-   */
+  /** An account that was signed in on a new phone can't see moments yet. */
   function findAccountWithMoments({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, appId: unknown) {
     const account = findAccount(salon, me, appId)
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
@@ -29,7 +25,6 @@ export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
     return account
   }
 
-  /** Returns a moment. Refuses the request if it doesn't exist, or if the user may not see its author. */
   function findMoment(call: StaffCall<unknown>, id: unknown) {
     const { friends, moments } = wechatOf(call.salon)
     const moment = moments.get(Number(id))

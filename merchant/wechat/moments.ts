@@ -6,9 +6,7 @@ import { firstOf, firstId, Table } from '../salon/table'
 import { day, hour } from '../salon/time'
 import { showcaseMobile, type Friend } from './friends'
 
-/** Returns a picture as a post in WeChat Moments contains it. */
 const picture = (imgUrl: string): MomentMedia => ({ type: '2', url: { imgUrl } })
-/** Returns one of the demo's drawings as a post in WeChat Moments contains it. */
 const drawing = (name: string) => picture(`site/wechat/${name}.svg`)
 const [sea, flowers, serum] = [drawing('sea'), drawing('flowers'), drawing('serum')]
 const video: MomentMedia = { type: '6', url: { videoUrl: 'site/wechat/sea.webm', videoImgUrl: 'site/wechat/sea.svg' } }

@@ -10,9 +10,7 @@ export interface Line extends Partial<Pick<ChatMessage, 'msgType' | 'msgDuration
 
 const customer = (content: string, more: Partial<Line> = {}): Line => ({ by: 'customer', content, ...more })
 const staff = (content: string, more: Partial<Line> = {}): Line => ({ by: 'staff', content, ...more })
-/** Returns the fields of a message that quotes an earlier one. */
 const quote = (reply: QuotedReply) => ({ msgType: 'QUOTE_MSG', content: JSON.stringify(reply) })
-/** Returns the field with which a message follows this number of days after the previous one. */
 const days = (count: number) => ({ after: count * 24 * 60 * minute })
 
 /** Short conversations that can take place on any day. */
@@ -25,7 +23,7 @@ export const sampleTalks: Line[][] = [
   [customer('店里附近好停车吗？'), staff('商场地下车库可以停，到店后给您两小时停车券')],
 ]
 
-/** Short conversations after a visit, for customers of the face department and for others. */
+/** Short conversations after a visit. */
 export const visitTalks: Record<'face' | 'body', Line[][]> = {
   face: [
     [staff('今晚先别用功效型护肤品哦'), customer('收到[OK]'), customer('脸真的亮了很多'), staff('那太好了，下次再来巩固一下')],
@@ -93,10 +91,7 @@ const answers: [about: RegExp, texts: string[]][] = [
 ]
 const otherAnswers = ['好的', '嗯嗯，知道了', '谢谢你[玫瑰]', '[呲牙]', '原来是这样']
 
-/**
- * Returns what a simulated customer answers to a message: one or two texts. `count` is the number of messages in the chat and varies
- * the answer.
- */
+/** `count` is the number of messages in the chat and varies the answer. */
 export function createAnswers({ msgType, content = '' }: Partial<ChatMessage>, count: number): string[] {
   if (msgType === 'IMAGE') return ['好看！[强]']
   const texts = answers.find(([about]) => about.test(content))?.[1] ?? otherAnswers

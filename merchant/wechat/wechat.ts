@@ -6,7 +6,6 @@ import { createFriendRequests } from './friend-requests'
 import { createFriends } from './friends'
 import { createMoments } from './moments'
 
-/** Creates the simulated WeChat of a merchant with demo data. */
 function createWechat(salon: Salon, now: EpochMs) {
   const friends = createFriends(salon)
   const conversations = createChats(salon, friends, now)
@@ -21,7 +20,6 @@ function createWechat(salon: Salon, now: EpochMs) {
     },
     ...conversations,
     requests,
-    /** Deletes the contacts of an account with their chats, and the requests of people who want to become contacts. */
     eraseContacts(shopWechatId: Id) {
       for (const friend of friends.where(each => each.shopWechatId === shopWechatId)) {
         conversations.eraseChat(friend)
@@ -37,7 +35,6 @@ function createWechat(salon: Salon, now: EpochMs) {
   }
 }
 
-/** Returns the simulated WeChat of a merchant, with the accounts' contacts, chats and moments. It is created at the first call. */
 export const wechatOf = perSalon(salon => createWechat(salon, Date.now()))
 
 /** Returns a map with the WeChat ids of the customers who are linked to a contact. Its keys are the customers' ids. */

@@ -14,9 +14,7 @@ import { found, ok, page, Refusal } from '../replies'
 import { aiTemplates, composeText } from './ai-templates'
 import { aiTextsOf, calculateProgress, usualSpeed } from './ai-texts'
 
-/** Adds the endpoints with which users let the simulated AI write texts, and read, rate and delete their texts. */
 export const aiRoutes: Routes = ({ forStaff }) => {
-  /** Returns an AI text. Refuses the request if it doesn't exist or belongs to a colleague. */
   function findOwnText({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, id: unknown) {
     const text = found(aiTextsOf(salon).texts.get(Number(id)))
     if (text.userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')

@@ -23,17 +23,10 @@ const tone = createRadioField('语气', ['亲切', '专业', '活泼'], false)
 const benefits = createCheckboxField('突出卖点', ['补水', '舒缓泛红', '提亮肤色', '放松解压'])
 const project = createTextField('项目名称')
 
-/**
- * Returns the part of a text that `write` creates from the employee's answer, or an empty text without an answer. Texts contain no
- * offers, appointments or experiences that the employee hasn't entered, because they are sent to customers.
- */
+/** Texts contain no offers, appointments or experiences that the employee hasn't entered, because they are sent to customers. */
 const withAnswer = (answers: Answers, title: string, write: (answer: string) => string) => (answers[title] ? write(answers[title]) : '')
-/** Returns how the text addresses the customer: with the name that the employee has entered, or "您". */
 const addressOf = (answers: Answers) => answers['顾客称呼'] || '您'
 
-/**
- * Creates a template for posts on social media. `typeName` is the title of the template, and each of `versions` writes a different text.
- */
 const createPostTemplate = (type: string, typeName: string, fields: AiTemplateField[], ...versions: Template['versions']): Template => ({
   type,
   typeName,
@@ -41,9 +34,6 @@ const createPostTemplate = (type: string, typeName: string, fields: AiTemplateFi
   fields,
   versions,
 })
-/**
- * Creates a template for messages to customers. `typeName` is the title of the template, and each of `versions` writes a different text.
- */
 const createMessageTemplate = (type: string, typeName: string, fields: AiTemplateField[], ...versions: Template['versions']): Template => ({
   type,
   typeName,
@@ -160,10 +150,7 @@ export const aiTemplates: AiTemplate[] = templates.map(({ fields, versions: _, .
   template: JSON.stringify(fields),
 }))
 
-/**
- * Returns the text that the simulated AI writes for a template. `templateContent` contains the employee's answers, such as
- * "顾客称呼:林小姐,到店礼:眼部护理". `round` selects one of the template's versions, so that repeated requests bring different texts.
- */
+/** `templateContent` contains the employee's answers, such as "顾客称呼:林小姐,到店礼:眼部护理". `round` selects one of the template's versions. */
 export function composeText({ id }: AiTemplate, templateContent: string, round: number) {
   const { versions, fields } = templates[id - 1]!
   // Splits only at commas in front of a question's title, because answers can contain commas.

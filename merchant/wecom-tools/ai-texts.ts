@@ -36,7 +36,6 @@ export const aiTextsOf = perSalon(({ id }) => ({
   next: undefined as Partial<Writing & { text: string }> | undefined,
 }))
 
-/** Returns the part of a text that the simulated AI has written so far, whether it is still writing, and whether it has failed. */
 export function calculateProgress({ text, createTs, speed, breaksOff }: StoredAiText) {
   const length = breaksOff ? Math.ceil(text.length / 2) : text.length
   const written = Math.min(length, Math.floor(((Date.now() - createTs) / 1000) * speed))

@@ -16,15 +16,10 @@ import type { Salon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
 import { countContacts, findContacts } from './contacts'
 
-/** Adds the endpoints for employees' WeCom contacts, and for linking them to customers. */
 export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
-  /** Returns the WeCom user id of an employee. */
   const findWeComUserId = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))
 
-  /**
-   * Returns a contact in the format of the API: with the WeCom user id of the employee who has added the contact, and without the mobile
-   * number. Contains the id of the linked customer, but not the customer's record.
-   */
+  /** Leaves out the mobile number and the linked customer's record. */
   function toWeComContact(contact: Contact, salon: Salon, request: FastifyRequest): WeComContact {
     const { hasDeletedEmployee: _, createTs: _time, mobile: _mobile, ...fields } = contact
     return {

@@ -12,10 +12,8 @@ import { weComTag } from './tags'
 type Fields = Record<string, string | undefined>
 
 /**
- * Returns the ids of the employees whose contacts are requested: the WeCom user `weComUserId`, who can have several ids (none if unknown)
- * or, without `weComUserId`, all employees of the shop. Returns only the id of the signed-in user if the request names neither, if
- * `weComUserId` is the user's own, or if an adviser or beautician requests a shop. Refuses the request if the user may not see the contacts
- * of these employees.
+ * Returns the ids of the WeCom user `weComUserId`, who can have several or, without `weComUserId`, those of all employees of the shop. If
+ * an adviser or beautician requests a shop, returns only the user's own id.
  */
 function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
   const isManager = role === 'MERCHANT' || role === 'SHOP'
@@ -57,9 +55,8 @@ const columns: Record<string, (contact: Contact, customer?: Customer) => number 
 }
 
 /**
- * Returns the contacts that match the query, sorted by its `orderColumn`. Contacts without a value in this column come last. Without
- * `weComUserId`, searches the user's own contacts or, if head office or a shop owner requests a shop, those of all its employees. Refuses
- * the request if the user may not see the contacts of the requested employees.
+ * Without `weComUserId`, searches the user's own contacts or, if head office or a shop owner requests a shop, those of all its employees.
+ * Contacts without a value in the column `orderColumn` come last.
  */
 export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): Contact[] {
   const { salon } = call
@@ -85,7 +82,6 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   return found.sort((a, b) => direction * (valueOf(a) - valueOf(b)) || a.id - b.id)
 }
 
-/** Returns the number of contacts, of those linked to a customer, and of those who have deleted the employee. */
 export function countContacts(contacts: Contact[]): ContactCounts {
   const bindNum = contacts.filter(({ qyrCustomerId }) => qyrCustomerId).length
   const deletedNum = contacts.filter(({ hasDeletedEmployee }) => hasDeletedEmployee).length

@@ -45,10 +45,7 @@ const states = new Map<string, CustomerToAdd['status']>([
   ['QUERY_ADDED', 'NORMAL'],
 ])
 
-/**
- * Returns the customers of a task whom the user should add as contacts in WeCom, with their progress. Leaves out customers who were
- * assigned to colleagues. Customers who are linked to a contact of the user count as added.
- */
+/** Leaves out customers who were assigned to colleagues. Customers who are linked to a contact of the user count as added. */
 function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown): StoredCustomerToAdd[] {
   const linked = new Set(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(({ qyrCustomerId }) => qyrCustomerId))
   return customersToAddOf(salon)
@@ -56,7 +53,6 @@ function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'm
     .map(each => (linked.has(each.customerId) ? { ...each, status: 'NORMAL' } : each))
 }
 
-/** Adds the endpoints for the customers whom employees should add as contacts in WeCom. */
 export const customerToAddRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomersToAdd | typeof getCustomersToAddCounts>('GET /wecom/{merchantId}/batch_add_customer_task_detail', call => {
     const { salon, query } = call

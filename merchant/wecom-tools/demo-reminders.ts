@@ -14,7 +14,6 @@ const ownPicture = (title: string, path: string): ReminderAttachment => ({
   mediaid: path,
   image: { title, pic_url: path },
 })
-/** Returns a link that the author of the rule has entered as an attachment. */
 const ownLink = (title: string, url: string): ReminderAttachment => ({ type: 'myself', msgtype: 'link', link: { title, url } })
 const booking: ReminderAttachment = {
   msgtype: 'link',
@@ -30,7 +29,6 @@ const bookingCard: ReminderAttachment = {
   default: 'Y',
   miniprogram: { title: '会员中心', pic_media_id: 'site/wechat/flowers.svg', page: '/pagesA/member/index.html' },
 }
-/** Returns the mall's product at this index as an attachment that opens the mini program. */
 const createProductAttachment = (index: number): ReminderAttachment => {
   const { id, name, images } = mallItems[index]!
   return {
@@ -58,15 +56,11 @@ const rules: [text: string, ...ReminderAttachment[]][] = [
 ]
 const groupText = '各位会员，本周五晚上八点在群里分享居家护肤，有问题可以提前发给我。'
 
-/** Adds reminders to send messages in WeCom: to some of each employee's contacts, and one to the group. */
 export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)
 
-  /**
-   * Adds a reminder for an employee to send a rule's message to a contact (`type` "MEMBER") or a group ("GROUP") with the id `targetId`.
-   * The time of the reminder is 10:00 today, yesterday or the day before, depending on the rule.
-   */
+  /** The reminder is for 10:00 today, yesterday or the day before, depending on the rule. `type` is "MEMBER" for a contact or "GROUP". */
   function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: (typeof rules)[number]) {
     const content: Reminder['content'] = { text: { content: text }, attachments }
     reminders.add({ userId, targetId, ruleId, type, sendTime: midnight(now, -(ruleId % 3)) + 10 * hour, content })

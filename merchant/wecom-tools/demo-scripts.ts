@@ -15,7 +15,7 @@ const page = (title: string, link: string, desc = '', imgUrl = ''): ScriptPart =
   link,
   imgUrl,
 })
-/** Returns a part of a message that opens a web page. */
+/** Opens a web page. */
 const link = (title: string, desc: string, address: string, subMsgType: 'MALL' | 'OTHER' = 'OTHER'): ScriptPart => ({
   msgType: 'news',
   subMsgType,
@@ -24,16 +24,13 @@ const link = (title: string, desc: string, address: string, subMsgType: 'MALL' |
   link: address,
   imgUrl: '',
 })
-/** Returns a part of a message with the mall's product at this index. */
 const product = (index: number): ScriptPart => ({ msgType: 'MALL_ITEM', content: [mallItems[index]!.id] })
 
 const serumPicture = picture('舒缓修护精华.jpg', 'site/wechat/serum.svg')
 const thanksPicture = picture('感谢卡.jpg', 'site/wechat/thanks.svg')
 const booking = page('在线预约', '/pagesA/reservation/index.html', '选好门店和时间，到店不用等')
 
-/**
- * Returns the demo scripts by group and title. `coupon` returns the part of a message that offers the coupon activity with an index.
- */
+/** Returns the demo scripts by group and title. */
 const createLibrary = (merchant: string, coupon: (index: number) => ScriptPart): Record<string, Record<string, ScriptPart[]>> => ({
   新客欢迎: {
     加好友后第一句: [text(`您好，我是${merchant}的美容师，很高兴认识您。以后护肤上的问题随时问我，预约也可以直接在这里告诉我。`)],
@@ -73,7 +70,6 @@ const createLibrary = (merchant: string, coupon: (index: number) => ScriptPart):
   },
 })
 
-/** Adds the library of scripts and materials that employees send in WeCom chats. */
 export const addDemoScripts: DemoStep = (salon, _random, now) => {
   const { groups, scripts, materials, couponActivities } = scriptsOf(salon)
 
@@ -92,7 +88,6 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
       endTime: until && midnight(now, until) + day - 1,
     }),
   )
-  /** Returns a part of a message with the coupon activity at this index. */
   const coupon = (index: number): ScriptPart => ({ msgType: 'COUPON_ACTIVITY', content: [activities[index]!.id] })
 
   Object.entries(createLibrary(salon.name, coupon)).forEach(([name, texts], index) => {

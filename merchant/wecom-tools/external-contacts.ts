@@ -3,10 +3,7 @@ import type { Routes } from '../api'
 import { found, ok } from '../replies'
 import { seesCustomer } from '../sign-in/roles'
 
-/**
- * Adds the endpoint that returns a contact as WeCom's server knows it. It only contains the mobile number if the user has added the
- * contact.
- */
+/** Only returns the mobile number if the user has added the contact. */
 export const externalContactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   forStaff<typeof getExternalContact>('GET /wecom/{merchantId}/external_contact', ({ salon, me, role, query, request }) => {
     const contacts = salon.contacts.where(({ weComCustomerId }) => weComCustomerId === query.userId)

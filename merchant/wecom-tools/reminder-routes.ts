@@ -6,9 +6,7 @@ import { found, ok, Refusal } from '../replies'
 import { demoGroup } from './groups'
 import { remindersOf } from './reminders'
 
-/** Adds the endpoints for the messages that the user is reminded to send in WeCom. */
 export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
-  /** Refuses the request if it is about the reminders of a colleague. */
   function refuseOtherUsers({ salon, me, query }: Pick<StaffCall<{ userId: string }>, 'salon' | 'me' | 'query'>) {
     if (!wecom.staffIdsOf(query.userId, salon).includes(me.id)) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
   }

@@ -12,7 +12,6 @@ import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { listScripts, scriptsOf } from './scripts'
 
-/** Adds the endpoints for the library of texts and materials that employees send in WeCom chats. */
 export const scriptRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getScriptGroups>('GET /wecom/{merchantId}/chat_group', ({ salon, query }) => {
     const kind = query.type === 'SPEECH' ? 'script' : query.msgType

@@ -11,5 +11,4 @@ export const scriptsOf = perSalon(({ id }) => ({
   couponActivities: new Table<CouponActivity>(firstId(id)),
 }))
 
-/** Returns the scripts of a group, or all of them without `groupNo`, in the order in which they were added. */
 export const listScripts = (salon: Salon, groupNo?: string) => scriptsOf(salon).scripts.where(each => !groupNo || each.groupNo === groupNo)

@@ -14,14 +14,12 @@ import { findTarget } from './set-targets'
 type ContentOf<Given extends (...sent: never[]) => Promise<{ content: unknown }>> = Awaited<ReturnType<Given>>['content']
 type Query = Record<string, string | undefined>
 
-/** Returns the sum of a customer's sales and services. */
 const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf + consumePerf
-/** Whether anything was planned for the customer, sold or done. */
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
 /**
- * Returns all these employees in the same order, each with `rows`: the assigned customers for whom something was planned, sold or done in
- * the month, highest results first. Leaves out customers who are marked as invalid. `rows` is empty if no customers are left.
+ * Returns all these employees in the same order, each with the assigned customers for whom something was planned, sold or done in the
+ * month.
  */
 function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
   const historyOf = createHistoryFinder(salon)
@@ -46,15 +44,11 @@ function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { sh
   }))
 }
 
-/** Returns an employee's target for the month in yuan, or 0 if none is set. */
+/** In yuan. */
 const findMonthTarget = (salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: MonthScope, kpiType: 'CASH' | 'CONSUME') =>
   findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi ?? 0
 
-/**
- * Returns the reply with a page of the employees' customers, grouped by employee and position. Leaves out employees whose figures the user
- * may not see, and customers for whom nothing was planned, sold or done in the month. If a group continues on the next page, both pages
- * contain the employee.
- */
+/** If an employee's customers continue on the next page, both pages contain the employee. */
 function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   const scope = parseScope(me, query)
   const employees = findTargetedEmployees(salon, me, role, scope)
@@ -73,10 +67,6 @@ function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   return ok<ContentOf<typeof getAllCustomerTargets>>({ data }, { count })
 }
 
-/**
- * Returns the reply with a page of one employee's customers, and with the employee's own targets and results. It is empty if the user
- * may not see the employee.
- */
 function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
   const { userId, positionNo, detailState: state = 'ALL' } = query as Query
   const scope = parseScope(me, query)
@@ -108,10 +98,7 @@ function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
   )
 }
 
-/**
- * Returns the reply with the targets for the requested customers in a month, one entry for each employee who is assigned to a customer.
- * Leaves out customers whom the user may not see, and customers of other shops or departments than the requested ones.
- */
+/** The reply has an entry for each employee who is assigned to a customer. */
 function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query
   const isRequested = scopeFilter({ shopId, departmentNo })
@@ -125,7 +112,6 @@ function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
 
 const scenes = { APP_QUERY_ALL: replyWithAllTargets, APP_QUERY_ONE: replyWithEmployeeTargets, APP_QUERY_CUSTOMER: replyWithCustomerTargets }
 
-/** Adds the endpoint that returns employees' targets for single customers. */
 export const customerTargetRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/user_kpi_detail', call => {
     const [scene = 'APP_QUERY_CUSTOMER'] = parseChoices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])

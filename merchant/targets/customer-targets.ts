@@ -28,7 +28,6 @@ export interface CustomerPlan {
   remark?: string
 }
 
-/** Returns a planned item for a service. Without `amount`, the full price is planned. */
 const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price * num): PlannedItem => ({
   id,
   no,
@@ -36,13 +35,10 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
   num,
   amount,
 })
-/** Returns the names of the items as one text, such as "补水+焕颜". */
+/** "补水+焕颜" */
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
-/**
- * Returns the sales of a bill that are credited to these employees, with an entry for each payment. Repayments of debts count as 0 pieces.
- * `amount` is the money received, without payments with a member card and transferred debts.
- */
+/** Returns an entry for each payment. Repayments of debts count as 0 pieces. */
 const listCreditedSales = ({ purchaseList }: Bill, work: Credited): Done[] =>
   purchaseList.flatMap(({ item, num, billExtList }) =>
     billExtList
@@ -55,7 +51,6 @@ const listCreditedSales = ({ purchaseList }: Bill, work: Credited): Done[] =>
       })),
   )
 
-/** Returns the services of a bill that are credited to these employees. */
 const listCreditedServices = ({ consumeList, submitTime }: Bill, work: Credited): Done[] =>
   consumeList
     .filter(({ billUserList }) => isCredited(billUserList, work))
@@ -84,16 +79,12 @@ function compareWithPlan(
   return [target / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
-/** Returns a customer's bills, including cancelled ones, and the customer's courses. */
 const findBillsAndCourses = (salon: Salon, id: Id) => ({
   bills: billsOf(salon, id),
   courses: salon.propertys.where(({ customerId }) => customerId === id),
 })
 
-/**
- * Returns a function that returns a customer's bills and courses like `findBillsAndCourses`, but is faster for many customers. It
- * doesn't notice later changes.
- */
+/** Faster than `findBillsAndCourses` for many customers, but doesn't notice later changes. */
 export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findBillsAndCourses> {
   const [billsById, coursesById] = [bills.groupBy(each => each.customerId), propertys.groupBy(each => each.customerId)]
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
@@ -130,16 +121,12 @@ export function inventCustomerPlan(
   random.restart(customer.id, staff.id, new Date(from).getMonth())
   const isAdviser = positionNo === 'FIRST'
 
-  /** Returns a list with a random planned sale, which is empty in some cases. */
   function planSale(): PlannedItem[] {
     if (!random.chance(0.7)) return []
     const service = random.pick(servicesOf(customer.departmentNo))
     return [isAdviser ? toPlannedItem(service, 10, coursePrice(service)) : toPlannedItem(service)]
   }
-  /**
-   * Returns a list with the customer's first usable course, and how often the customer is expected to use it in a month. The list is empty
-   * for advisers and without such a course.
-   */
+  /** Plans how often the customer is expected to use the first usable course in a month. */
   function planServices(): PlannedItem[] {
     const course = courses.find(
       each => each.times > 0 && each.balanceAmount > 0 && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until,
@@ -157,7 +144,6 @@ export function inventCustomerPlan(
 const toPlannedItems = (items: PlanItem[]) =>
   items.map(({ name, num = 1, numPrice = 0 }): PlannedItem => ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
 
-/** Returns what a beautician has saved for a customer for the month that begins at `from`, or `undefined` if there is nothing. */
 function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, from: EpochMs): CustomerPlan | undefined {
   const date = new Date(from)
   const line = findLines(salon, { userId, year: date.getFullYear(), month: date.getMonth() + 1 }).get(customer.id)

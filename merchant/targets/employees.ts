@@ -21,10 +21,7 @@ export interface MonthScope extends Period {
   month: number
 }
 
-/**
- * Returns the shop, the department and the month of a request. `departmentNo` is `undefined` if the request is about the whole shop.
- * Refuses the request if the month is missing or the user may not see the shop.
- */
+/** `departmentNo` is `undefined` if the request is about the whole shop. */
 export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: string }): MonthScope {
   const [shopId, year, month] = [Number(query.shopId), Number(query.year), Number(query.month)]
   if (!(year > 2000 && month >= 1 && month <= 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')
@@ -34,10 +31,7 @@ export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: str
   return { shopId, departmentNo: query.departmentNo || undefined, year, month, from, until }
 }
 
-/**
- * Returns the employees of a shop or department who have targets and whose figures the user may see, once for each of their positions.
- * Includes those who have left since the month began.
- */
+/** Returns an entry for each of an employee's positions. Includes employees who have left since the month began. */
 export function findTargetedEmployees(
   salon: Salon,
   me: Staff,
@@ -66,8 +60,7 @@ export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...pe
 
 /**
  * Returns the employees who have contributed to these bills but aren't in the result of `findTargetedEmployees`, such as helpers from
- * another shop or department. An employee who has contributed in two positions is listed twice. Leaves out employees whose figures the user
- * may not see.
+ * another shop or department.
  */
 export function findHelpers(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

@@ -13,7 +13,7 @@ import { findTarget } from './set-targets'
 /** Returns a number as the API expects it: as a text with at most two decimals, which is empty for `undefined`. */
 const formatNumber = (value: number | undefined) => (value === undefined ? '' : String(Math.round(value * 100) / 100))
 
-/** Returns an employee's target for the month, or `undefined` if none is set. Helpers never have one. */
+/** Helpers never have a target. */
 function findMonthTarget(salon: Salon, { staff, positionNo, isHelper }: TargetedEmployee, { year, month }: MonthScope, kpiType: KpiCode) {
   return isHelper ? undefined : findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi
 }
@@ -24,10 +24,7 @@ function calculateDayTarget(target: number, dayOfMonth: number, days: number) {
   return dayOfMonth === days ? target - share * (days - 1) : share
 }
 
-/**
- * Returns an entry for each day of a month, with an employee's monthly targets for all KPIs, and with the day's targets and results for the
- * KPIs in `codes`. Future days only have the monthly targets.
- */
+/** Returns an entry for each day of a month. Future days only have the monthly targets. */
 function listEmployeeDays(
   salon: Salon,
   employee: TargetedEmployee,
@@ -41,11 +38,7 @@ function listEmployeeDays(
   const days = new Date(year, month, 0).getDate()
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
-  /**
-   * Returns for each KPI the target and the result of a day, the result from the start of the month to the end of that day, and how much is
-   * missing to reach the targets of the day and of the month. The missing numbers are negative if the target was exceeded. If no target is
-   * set, the target and the missing numbers are "". Returns an empty list for a future day.
-   */
+  /** The differences are what is missing to reach the targets, and negative if a target was exceeded. */
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
     const start = new Date(year, month - 1, dayOfMonth).getTime()
     const until = new Date(year, month - 1, dayOfMonth + 1).getTime()
@@ -86,7 +79,6 @@ function listEmployeeDays(
   }))
 }
 
-/** Adds the endpoints that compare employees' results with their targets, for a month and for each of its days. */
 export const figureRoutes: Routes = withPermission('openTargets', ({ forStaff }) => {
   forStaff<typeof getEmployeeMonths>('GET /report/{merchantId}/shop_kpi', ({ query, ...call }) => {
     const { salon, me, role } = call

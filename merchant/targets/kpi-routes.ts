@@ -7,10 +7,7 @@ import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 import { countedWork } from './counted-work'
 
-/**
- * Returns figures with the names that the API has for them, with the working time in hundredths of an hour, and with the sum of `consume`
- * and `goods`. `figures` has to be a result of `inHundredths`. The caller adds the prefix for the period, such as "today", to each name.
- */
+/** `figures` has to be a result of `inHundredths`. The caller adds the prefix for the period, such as "today", to each name. */
 const toKpiReply = (figures: Figures) => ({
   Cash: figures.cash,
   Consume: figures.consume,
@@ -27,7 +24,6 @@ const toKpiReply = (figures: Figures) => ({
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
-/** Adds the endpoint that returns the figures of today and of this month for the home page. */
 export const kpiRoutes: Routes = withPermission('seeKpis', ({ forStaff }) => {
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()

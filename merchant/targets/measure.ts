@@ -13,7 +13,7 @@ export const kpiCodes: KpiCode[] = [
   'PROPERTY_COUNT',
 ]
 
-/** Returns the results that are compared with targets, calculated from the bills. Amounts are in yuan, unlike those of `addUp`. */
+/** Amounts are in yuan, unlike those of `addUp`. */
 export function measureKpis(bills: Bill[], scope: Scope): Record<KpiCode, number> {
   const figures = addUp(bills, scope)
   return {

@@ -9,7 +9,6 @@ import { findTargetedEmployees, parseScope } from './employees'
 import { kpiCodes } from './measure'
 import { findTarget, storeTarget } from './set-targets'
 
-/** Adds the endpoints with which managers set employees' monthly targets. */
 export const setTargetRoutes: Routes = withPermission('openTargets', ({ forStaff }, backend) => {
   forStaff<typeof getSetTargets>('GET /user/{merchantId}/user_kpi_config', ({ salon, me, role, query }) => {
     refuseUnless(me, 'setTargets')

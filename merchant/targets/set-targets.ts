@@ -18,10 +18,8 @@ const storedTargets = perSalon(({ id }) => {
 })
 
 export type TargetKey = Omit<StoredTarget, 'id' | 'kpi'>
-/** Returns a text that identifies a target by employee, position, KPI and month. */
 const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year, month, userId, positionNo, kpiType].join()
 
-/** Returns an employee's target for a month, or `undefined` if none is set. */
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
 
 /**

@@ -17,11 +17,7 @@ function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
   return config.enableAllRanking === 'Y' && (role === 'MERCHANT' || isAllowed === 'Y')
 }
 
-/**
- * Returns the period, KPI, shops, departments and positions that a ranking includes. Without selected shops, the ranking includes all shops
- * that the user may see. Selected shops that the user may not see are left out. Refuses the request if no shop is left, or if the KPI or
- * the period is missing.
- */
+/** Without selected shops, the ranking includes all shops that the user may see. */
 function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
   const { salon, me } = call
   const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]
@@ -34,7 +30,6 @@ function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Recor
   return { from, until, kpiType, shopIds, departmentNos: listOf(query.departmentNos), positionNos: listOf(query.positionNos) }
 }
 
-/** Adds the endpoints that rank employees by their results. */
 export const rankingRoutes: Routes = withPermission('openRankings', ({ forStaff }) => {
   forStaff<typeof getRanking>('GET /report/{merchantId}/user_ranking', ({ query, ...call }) =>
     page(rankEmployees(call.salon, parseScope(call, query)), query),

@@ -12,7 +12,7 @@ import { measureKpis } from '../measure'
 
 export interface RankingScope extends Period {
   kpiType: KpiCode
-  /** Selected shops, departments and positions. An empty list selects all. */
+  /** An empty list selects all. */
   shopIds: string[]
   departmentNos: string[]
   positionNos: string[]

@@ -7,7 +7,6 @@ import { found, ok, Refusal } from '../../replies'
 import { refuseUnless } from '../../sign-in/roles'
 import { canReadReport, findAnnotations, reportAnnotationsOf, reportsOf } from './staff-reports'
 
-/** Adds the endpoints with which managers annotate employees' reports. */
 export const reportAnnotationRoutes: Routes = withPermission('openReports', ({ forStaff }, backend) => {
   forStaff<typeof createReportAnnotation>(
     'POST /user/{merchantId}/annotation',

@@ -20,10 +20,7 @@ import {
 
 type Change = Partial<Pick<StoredReport, 'content' | 'status' | 'reportUpdTime'>>
 
-/**
- * Saves changes of the user's own report. When the report is submitted for the first time, also notifies the user's superiors. Refuses
- * the request if the report has an annotation, or if a submitted report is to become a draft again.
- */
+/** When the report is submitted for the first time, also notifies the user's superiors. */
 function saveReport(
   backend: Backend,
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,
@@ -49,7 +46,6 @@ function saveReport(
   }
 }
 
-/** Adds the endpoints with which employees write and read daily, weekly and monthly reports. */
 export const reportRoutes: Routes = withPermission('openReports', ({ forStaff }, backend) => {
   forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', reportQuery, ({ salon, me, body }) => {
     const { userIds, type, departmentNo, startTime = 0, endTime = Infinity, shopId } = body

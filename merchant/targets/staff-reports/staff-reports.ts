@@ -31,7 +31,6 @@ export const reportsOf = perSalon(({ id }) => new Table<StoredReport>(firstId(id
 const annotationsOf = perSalon(({ id }) => new Table<StoredAnnotation>(firstId(id)))
 export { annotationsOf as reportAnnotationsOf }
 
-/** Returns the annotations to a report. Deleted ones are left out. */
 export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
@@ -62,27 +61,20 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
   )
 }
 
-/**
- * Returns a selection of the work whose figures are in an employee's report: for advisers and beauticians their own work, for others
- * that of all employees.
- */
+/** Advisers and beauticians report their own work, others that of all employees. */
 export const reportedWork = (staff: Staff, role: ManagerRole): Credited =>
   role === 'FIRST' || role === 'SECOND' ? workOf({ staff, positionNo: role }) : {}
 
 /** Names of the report types in notifications. The app has its own (`web/targets/staff-reports/report-kinds.ts`). */
 export const reportKinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
 
-/** Returns the text of the notification about a submitted report, such as "许知夏提交了12月24日的日报". */
+/** "许知夏提交了12月24日的日报" */
 export function describeSubmission({ name }: Staff, { type, reportDateStart }: StoredReport) {
   const first = new Date(reportDateStart)
   const day = type === 'DAY' ? `${first.getMonth() + 1}月${first.getDate()}日的` : ''
   return `${name}提交了${day}${reportKinds[type]}`
 }
 
-/**
- * Returns a report as the app displays it: with the author, whether a colleague has read the report, and how many annotations the author
- * hasn't read.
- */
 export function toUserReport(salon: Salon, report: StoredReport): UserReport {
   const { userId, readBy, submitTime, ...rest } = report
   const { name, avatar } = salon.staff.get(userId)!

@@ -20,7 +20,6 @@ export interface ResultScope extends Period, Credited {
   hidesHelpers?: boolean
 }
 
-/** Returns the part of the cash figure to which a sale belongs: new cards, top-ups, goods or services. */
 function findCashPart({ type }: Bill, isGoods: boolean): PartName {
   if (type === 'CARD_PURCHASE') return 'cashCardPur'
   if (type === 'CARD_RECHARGE') return 'cashCardRec'
@@ -67,7 +66,7 @@ export function findResults(bills: Bill[], { from, until, hidesHelpers, ...credi
   return { cash: cash!, card: card!, goods: goods!, consume: consume!, services: services!, hours: hours!, visits: visits! }
 }
 
-/** Returns the results with their values multiplied by `rate` and rounded. The rounded values add up to the rounded total. */
+/** The rounded values add up to the rounded total. */
 export function roundShares(results: Result[], rate: number, round: (value: number) => number): Result[] {
   let [sum, given] = [0, 0]
   return results.map(result => {

@@ -28,7 +28,6 @@ function selectWork(
   return { ...workOf(...chosen), isChosen: true }
 }
 
-/** Adds the endpoint that returns the figures of a period with the bills behind them. */
 export const statementRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getStatement>('GET /cashier/{merchantId}/daily_kpi_flow', ({ query, ...call }) => {
     const [from, until] = [Number(query.startTs), Number(query.endTs) + 1]

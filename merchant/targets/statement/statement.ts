@@ -20,16 +20,12 @@ const cashParts: PartName[] = ['cashCardPur', 'cashCardRec', 'cashGoods', 'cashS
 const cardParts: PartName[] = ['cardGoods', 'cardService']
 const goodsParts: PartName[] = ['bonus', 'card', 'cash', 'other']
 
-/** Returns the year, the month (1 to 12) and the day of a time. */
 function dateOf(time: EpochMs): [year: number, month: number, day: number] {
   const date = new Date(time)
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 }
 
-/**
- * Returns a shop's figures for a period, calculated in the same way as those of the home page. Amounts are in fen, counts and working hours
- * in hundredths.
- */
+/** Amounts are in fen, counts and working hours in hundredths. */
 function totalsOf(bills: Bill[], { from, until, userIds, positions }: ResultScope, shopId: Id) {
   const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, positions, shopId }))
   return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }
@@ -37,10 +33,8 @@ function totalsOf(bills: Bill[], { from, until, userIds, positions }: ResultScop
 type Totals = ReturnType<typeof totalsOf>
 
 /**
- * Finds the work of the chosen employees in shops that aren't in `scope.shopIds`, and returns copies of the period's bills with this work.
- * Each copy has the `shopId` of the employees' own shop, so that the work counts there. If employees of several shops have worked on a
- * bill, there is a copy for each shop with the work of its employees. Work shared by employees of several shops is only in one of the
- * copies.
+ * Returns copies of the period's bills with the work of the chosen employees in shops that aren't in `scope.shopIds`. Each copy has the
+ * `shopId` of the employees' own shop, so that the work counts there.
  */
 function findHelpElsewhere({ bills }: Salon, scope: StatementScope): Bill[] {
   const { shopIds } = scope
@@ -77,7 +71,6 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const sumOf = (key: keyof Totals) => [...totals.values()].reduce((sum, figures) => sum + figures[key], 0)
   const results = findResults(bills, scope)
 
-  /** Returns the customer, the bill and the date of a result, as the app lists them. */
   const toCustomerEntry = ({ bill, at }: Result): StatementEntry => {
     const { name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = salon.customers.get(bill.customerId)!
     return {
@@ -93,7 +86,6 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
       consumeTime: dateOf(at),
     }
   }
-  /** Returns the item of a bill line, with what it adds to the figure. */
   const describeLine = ({ line, value }: Result): StatementLine => ({
     itemName: line.item.map(({ name }) => name).join('+'),
     itemType: line.itemType,
@@ -102,10 +94,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     kpi: value,
   })
 
-  /**
-   * Groups the results by bill and day. Repayments have separate entries. If the user hides empty bills, entries with a total of 0 are left
-   * out.
-   */
+  /** Groups the results by bill and day. Repayments have separate entries. */
   function groupByBill(found: Result[]): StatementEntry[] {
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {
@@ -117,24 +106,17 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     }
     return [...entries.values()].filter(({ total }) => total || !hidesEmptyBills)
   }
-  /** Returns an entry for each result, without grouping them by bill. */
   const toLines = (found: Result[]): StatementEntry[] => found.map(result => ({ ...toCustomerEntry(result), ...describeLine(result) }))
 
-  /** Returns a figure's value for each shop, by the shop's id. */
   const shopValues = (key: keyof Totals) => Object.fromEntries(shopIds.map(id => [id, totals.get(id)![key]]))
   const isOneShop = shopIds.length === 1
 
-  /** Returns a figure with the entries behind it or, if the statement is about several shops, with its value for each shop. */
   const createEntryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure => ({
     total: sumOf(key),
     detail: isOneShop ? entries() : [shopValues(key)],
   })
 
-  /**
-   * Returns the total of the figure `key` with the bills behind it, which are taken from `found`, and the same for each of its `parts`. If
-   * `found` is empty, returns only the total. If the user hides employees from other shops, only the total of the whole figure still
-   * includes their work. If the statement is about several shops, returns the total and the value of each shop instead.
-   */
+  /** If the user hides employees from other shops, only the total of the whole figure still includes their work. */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
     const split = Object.fromEntries(

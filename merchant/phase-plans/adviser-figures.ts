@@ -10,7 +10,7 @@ import { findPhaseTarget } from './targets'
 
 type Group = Pick<DayScope, 'shopId' | 'userIds'>
 
-/** Returns how many customers have paid in the period for something that these employees sold. Payments with a member card don't count. */
+/** Payments with a member card don't count. */
 const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'beauticianIds'>) =>
   new Set(
     bills
@@ -28,10 +28,7 @@ const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'be
       .map(({ customerId }) => customerId),
   ).size
 
-/**
- * Returns the sales and service figures of the employees and the period in `scope`, and the number of customers who paid for something
- * (`buyers`). Customers who paid only with a member card don't count as buyers.
- */
+/** `buyers` is the number of customers who paid for something. Customers who paid only with a member card don't count. */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
   const bills = findCreditedBills(salon, scope)
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }
@@ -49,7 +46,6 @@ export const calculateDefaultCashTarget = (salon: Salon, userIds: Id[], time: Ep
     'CASH',
   )
 
-/** Returns the results of an adviser's group and the adviser's targets, both for the day of `time` and for its month. */
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
   const today = measureGroup(salon, { ...group, ...getDay(time) })
   const month = measureGroup(salon, { ...group, ...getMonth(time) })
@@ -68,7 +64,6 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
       cashKpi: cash,
     }
   }
-  /** Returns the numbers of customers, visits and new members under their names in the API. */
   const toCountFields = ({ customerCount, customerTimes, customerHold }: typeof today) => ({
     viUserCustomerCountKpi: customerCount,
     viUserCustomerTimesKpi: customerTimes,

@@ -21,13 +21,12 @@ import { saveDayPlan } from './day-plans'
 import { refuseLongTexts } from './plan-requests'
 import { isWholeNumber, removePhaseTarget, storePhaseTarget } from './targets'
 
-/** Returns the ids of those requested employees whose figures the user may see. */
 function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, requested: Id[]) {
   const visible = countedStaff(salon, me, role)
   return visible ? requested.filter(id => visible.includes(id)) : requested
 }
 
-/** Returns the ids of the beauticians in an adviser's group, including those who have left. Without a group, the list is empty. */
+/** Includes beauticians who have left. */
 function findBeauticiansOfGroup({ staff }: Salon, adviserId: Id): Id[] {
   const { groupNo, shopId } = staff.get(adviserId) ?? {}
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []
@@ -39,7 +38,6 @@ function parseShopId({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: unkno
   return Number(shopId)
 }
 
-/** Returns the planned items that a request contains. Refuses the request if the list is missing or an item is incomplete. */
 function parseItems(items: unknown): DayItem[] {
   const isItem = ({ item, num, amount }: Partial<DayItem>) => !!item?.[0]?.name && isWholeNumber(num) && num > 0 && isWholeNumber(amount)
   if (!Array.isArray(items) || !items.every(isItem)) throw new Refusal('INVALID_PARAMS', '项目信息不完整，请刷新后重试')
@@ -47,10 +45,7 @@ function parseItems(items: unknown): DayItem[] {
   return (items as DayItem[]).map(({ isComplete: _, ...item }) => item)
 }
 
-/**
- * Saves an adviser's targets for a day or a month (`period`) and returns the reply. Refuses the request if the user may not change them. A
- * cash target that equals the calculated one (`cashTargetOf`) isn't stored, so that it keeps following the group's targets.
- */
+/** A cash target that equals the calculated one (`cashTargetOf`) isn't stored, so that it keeps following the group's targets. */
 function saveAdviserTargets(
   call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>,
   period: string,
@@ -80,7 +75,6 @@ function saveAdviserTargets(
   return ok(null, { message: '修改成功' })
 }
 
-/** Adds the endpoints for the day of an adviser's group: planned sales and services, results and targets. */
 export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
   // Decides how the app groups the lines of a day: by beautician in the demo merchant with several shops, by customer in the other one.
   forStaff<typeof getPhaseConfig>('GET /user/{merchantId}//vi_config', ({ salon }) =>
@@ -92,7 +86,6 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const shopId = parseShopId(call, query.shopId)
     const [start, adviserId] = [Number(query.startTime), Number(query.userId)]
     if (!(start > 0)) throw new Refusal('INVALID_PARAMS', '请选择日期')
-    /** Returns those of these employees who belong to the shop and whose figures the user may see. */
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
     if (adviserId && !ofShop([adviserId]).length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
     const requested = ofShop(parseIds(query.userIds))
@@ -117,10 +110,6 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateDayLines>('PATCH /user/{merchantId}/user_day_kpi_detail/', dayLinesChange, call => {
     const { salon, body, announceChange } = call
     const shopId = parseShopId(call, body.shopId)
-    /**
-     * Returns the booking that a changed line belongs to. Refuses the request if the booking belongs to another customer, or the user
-     * may not see it.
-     */
     const bookingOf = ({ reservationId, customerId }: { reservationId?: Id; customerId: Id }) => {
       const booking = salon.reservations.get(Number(reservationId))
       const isVisible = booking?.shopId === shopId && selectVisibleStaff(call, [booking.userId!]).length > 0

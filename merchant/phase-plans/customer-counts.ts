@@ -30,13 +30,9 @@ const kinds = {
 export type CustomerKind = keyof typeof kinds
 export const customerKinds = Object.keys(kinds) as CustomerKind[]
 
-/** Returns the number of days from the last visit until a time. */
 const daysSince = (visits: EpochMs[], until: EpochMs) => (until - Math.max(...visits)) / day
 
-/**
- * Returns a shop's customers of each kind at the end of a period, or now if the period hasn't ended. A customer can belong to several
- * kinds. Customers who are now marked as invalid are left out, also for earlier periods. For a future period, the lists are empty.
- */
+/** A customer can belong to several kinds. Customers who are now marked as invalid are left out, also for earlier periods. */
 export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Period): Record<CustomerKind, Customer[]> {
   const end = Math.min(until, Date.now())
   const byCustomer = salon.bills.groupBy(({ customerId }) => customerId)
@@ -57,10 +53,6 @@ export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Per
   ) as Record<CustomerKind, Customer[]>
 }
 
-/**
- * Returns the target and the number of customers of each kind in the format of the API: the target under the kind's name, the number
- * with the suffix "Kpi".
- */
 export const toMonthCounts = (
   customers: Record<CustomerKind, Customer[]>,
   targetOf: (kind: CustomerKind) => number,

@@ -46,6 +46,5 @@ export function listCustomerResults(bills: Bill[], { customerId, from, until, sh
   ])
 }
 
-/** Returns the planned items with `isComplete`: "Y" if the customer has bought or used the item as often as planned, otherwise "N". */
 export const markFinishedItems = (items: PlanItem[], results: CustomerResult[]): PlanItem[] =>
   markCompleteItems(items, results, (planned, done) => done.item.some(({ name }) => name === planned.name))

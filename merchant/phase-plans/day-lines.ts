@@ -28,13 +28,9 @@ const statusNames: Record<Booking['status'], string> = {
   CANCEL: '已取消',
 }
 
-/** Whether at least one of these employees has a share in a sale or service. */
 export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
 
-/**
- * Returns the shop's settled bills with a service or payment in the period that is credited to at least one of these employees. The bills
- * are complete: they can also contain services and payments of other employees or periods. Leaves out cancelled bills.
- */
+/** The bills are complete: they can also contain services and payments of other employees or periods. */
 export function findCreditedBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return bills.where(
@@ -50,9 +46,8 @@ export function findCreditedBills({ bills }: Salon, { shopId, from, until, userI
 }
 
 /**
- * Returns a record for each purchase that was paid for in the period, at least partly, and for each use of a course in the period. `amount`
- * is what was paid in the period with money or a member card, or the value of the use, for all `num` pieces together. Refunds are included
- * as purchases with a negative amount.
+ * `amount` is what was paid in the period with money or a member card, or the value of the use, for all `num` pieces together. Refunds are
+ * included as purchases with a negative amount.
  */
 function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
@@ -75,16 +70,12 @@ function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: Da
 const isSameItem = (planned: DayItem, done: DayItem) =>
   done.item.some(({ no, name }) => planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
-/**
- * Returns the planned items as `planned`, with `isComplete`, and as `surprises` what was sold or used without being planned. These include
- * all refunds.
- */
+/** `surprises` is what was sold or used without being planned, and all refunds. */
 const compareWithPlan = (planned: DayItem[], done: DayItem[]) => ({
   planned: markCompleteItems(planned, done, isSameItem),
   surprises: done.filter(each => isRefund(each) || !planned.some(item => isSameItem(item, each))),
 })
 
-/** Whether something was sold or used that wasn't planned. */
 const hasSurprise = ({ surpriseItems, serviceSurpriseItems }: DayLine) => !!(surpriseItems?.length || serviceSurpriseItems?.length)
 
 /**
@@ -130,10 +121,7 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
     others.get(key)!.bills.push(bill)
   }
 
-  /**
-   * Returns the line of a customer and an employee, with the results of these bills. Without a plan, everything that was sold or used
-   * counts as unplanned.
-   */
+  /** Without a plan, everything that was sold or used counts as unplanned. */
   function createLine(customerId: Id, userId: Id, own: Bill[], plan?: DayPlan): DayLine {
     const { sales, uses } = listSalesAndUses(own, scope)
     const [sold, used] = [compareWithPlan(plan?.items ?? [], sales), compareWithPlan(plan?.serviceItems ?? [], uses)]

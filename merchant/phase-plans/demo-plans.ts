@@ -20,7 +20,6 @@ const reasons = {
 }
 const gestures = ['到店时准备一杯热的桂圆红枣茶', '生日当天送手写贺卡', '护理后发一张对比照片', '提前把床位暖好']
 
-/** Converts a planned item to the format in which the app saves it. */
 const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem => {
   const unit = Math.round(amount / num)
   return {
@@ -49,10 +48,7 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
   const today = new Date(now)
   const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
 
-  /**
-   * Stores what an employee plans for a customer in a month, and returns it. In some lines, `adviser` is named as the employee who
-   * helps.
-   */
+  /** In some lines, `adviser` is named as the employee who helps. */
   function addLine(
     customer: Customer,
     staff: Staff,

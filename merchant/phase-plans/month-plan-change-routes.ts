@@ -16,7 +16,6 @@ import { applyTargets, findAdviser, findCurrentPlan, plansOf, type PlannedCustom
 import { storeLine } from './plan-lines'
 import { parseOwnPlanKey, parsePlannedCustomer, parseTargets } from './plan-requests'
 
-/** Refuses the request if the plan was submitted or approved, because it can't be changed then. Accepts a missing plan. */
 function refuseSubmitted(plan: StoredPlan | undefined) {
   if (!plan || plan.status === 'NORMAL') return
   throw new Refusal('PLAN_SUBMITTED', `${plan.month}月的计划已${plan.status === 'SUBMIT' ? '提交' : '通过'}，请刷新后重试`)
@@ -24,7 +23,6 @@ function refuseSubmitted(plan: StoredPlan | undefined) {
 
 const decisions = { FINALIZE: '通过', REFUSE: '拒绝' } as const
 
-/** Adds the endpoints with which beauticians write and submit monthly plans, and advisers approve or refuse them. */
 export const monthPlanChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof saveMonthPlan>('POST /user/{merchantId}/second/user_month_kpi', monthPlanChange, call => {
     const { salon, me, role, body, announceChange } = call
@@ -32,7 +30,6 @@ export const monthPlanChangeRoutes: Routes = ({ forStaff }, backend) => {
     const adviser = findAdviser(salon, me)
     if (!adviser) throw new Refusal('INVALID_PARAMS', '您当前还未分配顾问，请分配后再试')
     const kpi = parseTargets<PlanTargets>(body.kpi, ['cashKpi', 'serviceKpi', 'customerCountKpi', 'customerTimesKpi', 'newCustomerKpi'])
-    /** Whether the customer now belongs to a shop or an employee whose customers the user may not see. */
     const hasMoved = ({ customerId }: SavedPlanLine) => {
       const customer = salon.customers.get(Number(customerId))
       return !!customer && !seesCustomer(me, role, customer)

@@ -32,7 +32,6 @@ function canSeePlansOf({ me, role }: Caller, staff: Staff) {
   return role !== 'FIRST' || (!!me.groupNo && staff.groupSubNo === me.groupNo)
 }
 
-/** Returns an employee. Refuses the request if the user may not see the employee's plans. */
 function findVisibleStaff(call: Caller, userId: unknown): Staff {
   const staff = call.salon.staff.get(Number(userId))
   if (!staff || !canSeePlansOf(call, staff)) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
@@ -41,8 +40,7 @@ function findVisibleStaff(call: Caller, userId: unknown): Staff {
 
 /**
  * Finds the plan with the requested id or, if there is none, the employee's current plan for the requested month (with the status "REFUSE",
- * the latest refused one). `plan` is `undefined` if nothing was found. `scope` contains the month of the plan, and `key` the requested
- * month. Refuses the request if the user may not see the employee's plans, or if the plan with the id belongs to another employee.
+ * the latest refused one). `scope` contains the month of the plan, and `key` the requested month.
  */
 function findRequestedPlan(call: StaffCall<unknown>) {
   const { salon } = call
@@ -62,9 +60,8 @@ function findRequestedPlan(call: StaffCall<unknown>) {
 }
 
 /**
- * Returns the reply with the requested plan; without a plan, the reply's content is `null`. The plan contains only the customers who match
- * the search and the requested phases (`viTag`). With `pageSize`, it contains one page of these customers. Refuses the request if the user
- * may not see the employee's plans.
+ * The plan contains only the customers who match the search and the requested phases (`viTag`). With `pageSize`, it contains one page of
+ * these customers.
  */
 function replyWithPlan(call: StaffCall<unknown>) {
   const { plan, scope } = findRequestedPlan(call)
@@ -86,10 +83,7 @@ function replyWithPlan(call: StaffCall<unknown>) {
   return ok(toMonthPlan(call.salon, plan, scope, content), { count })
 }
 
-/**
- * Returns the reply with what the requested employee has planned for single customers in the requested month, whether or not the monthly
- * plan was submitted. The list is empty if there is nothing. Refuses the request if the user may not see the employee's plans.
- */
+/** Returns what the employee has planned for single customers, whether or not the monthly plan was submitted. */
 function replyWithSavedLines(call: StaffCall<unknown>) {
   const { salon } = call
   const lines = [...findLines(salon, findRequestedPlan(call).key).values()]
@@ -104,7 +98,6 @@ function replyWithSavedLines(call: StaffCall<unknown>) {
   )
 }
 
-/** Adds the endpoints that return beauticians' monthly plans with the results. */
 export const monthPlanRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getMonthPlans>('GET /user/{merchantId}/second/user_month_kpi', call => {
     const { salon, me, query } = call

@@ -30,36 +30,31 @@ export interface StoredPlan extends PlanKey {
 /** Monthly plans of a salon's beauticians, including refused and withdrawn ones. */
 export const plansOf = perSalon(({ id }) => new Table<StoredPlan>(firstId(id)))
 
-/** Returns a function that tells whether a plan belongs to this beautician and month. */
 const isOfMonth =
   ({ userId, year, month }: PlanKey) =>
   (plan: StoredPlan) =>
     plan.userId === userId && plan.year === year && plan.month === month
 
-/**
- * Returns a beautician's plan for a month that is saved, submitted or approved, or `undefined` if there is none. Ignores refused and
- * withdrawn plans.
- */
+/** Ignores refused and withdrawn plans. */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))
     .filter(({ status }) => status === 'NORMAL' || status === 'SUBMIT' || status === 'FINALIZE')
     .at(-1)
 
-/** Returns the latest refused plan of a beautician for a month, or `undefined` if no plan was refused. */
 export const findRefusedPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))
     .filter(({ status }) => status === 'REFUSE')
     .at(-1)
 
-/** Returns the adviser who leads a beautician's group, or `undefined` if the beautician has no group or the group no adviser. */
+/** Returns the adviser who leads a beautician's group. */
 export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
   groupSubNo
     ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0]
     : undefined
 
-/** Returns the factor that converts an employee's target to that of a plan. Employees' amounts are in yuan, those of plans in fen. */
+/** Employees' amounts are in yuan, those of plans in fen. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
 /**

@@ -13,10 +13,7 @@ export const kpiCodes: Record<PlanKpi, KpiCode> = {
 }
 export const planKpis = Object.keys(kpiCodes) as PlanKpi[]
 
-/**
- * Returns what the employees in `scope` have reached in the scope's period, under the names of a plan's targets, with amounts in fen.
- * `bills` can also contain bills of other periods, shops and employees, which don't count.
- */
+/** Amounts are in fen. `bills` can also contain bills of other periods, shops and employees, which don't count. */
 export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
   const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
   return {
@@ -31,11 +28,9 @@ export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTar
 /** KPIs for which a plan contains targets for each customer. */
 export const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const satisfies PlanKpi[]
 
-/** Returns the target and the result for each of these KPIs. A target is `undefined` if it isn't set. */
 export const compareFigures = <Name extends PlanKpi>(
   names: readonly Name[],
   targets: Partial<PlanTargets> | undefined,
   results: PlanTargets,
 ) => Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
-/** Returns the target and the result for all KPIs of a plan. */
 export const comparePlanFigures = (targets: Partial<PlanTargets>, results: PlanTargets) => compareFigures(planKpis, targets, results)

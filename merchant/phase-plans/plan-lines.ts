@@ -31,7 +31,6 @@ const keyOf = ({ userId, year, month }: PlanKey) => [userId, year, month].join()
 export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLine> =>
   storedLines(salon).byKey.get(keyOf(key)) ?? new Map<Id, StoredLine>()
 
-/** Returns the plan for a customer with this id, or `undefined` if there is none. */
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 
 /**

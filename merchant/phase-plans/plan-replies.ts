@@ -8,7 +8,6 @@ import { findPlanTargets, type PlannedCustomer, type StoredPlan } from './month-
 import { compareFigures, comparePlanFigures, lineKpis, measurePlanFigures } from './plan-figures'
 import type { StoredLine } from './plan-lines'
 
-/** Returns the planned sales and services for a customer, with the id and the notes. Callers add the customer and the targets. */
 export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: StoredLine) => ({
   id,
   ext,
@@ -18,10 +17,7 @@ export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: 
   remark,
 })
 
-/**
- * Returns the customers with their results and, if something is planned for the customer, the targets and planned items. The results are
- * calculated from `bills`, the bills of the month, and include the work of all employees, not only that of the plan's beautician.
- */
+/** The results include the work of all employees, not only that of the plan's beautician. */
 function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope): PlanLine[] {
   const byCustomer = groupBy(bills, ({ customerId }) => customerId)
   return customers.map(({ customerId, viTags, line }) => {
@@ -45,7 +41,6 @@ function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], 
   })
 }
 
-/** Returns the fields of a plan that are sent without changes. */
 const toPlanHeader = ({
   id,
   year,

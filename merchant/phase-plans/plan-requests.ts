@@ -8,20 +8,13 @@ import { lineKpis } from './plan-figures'
 import type { PlanKey, StoredLine } from './plan-lines'
 import { isWholeNumber } from './targets'
 
-/**
- * Returns the targets with these names from a request. Missing targets are 0. Refuses the request if a target is negative or not a
- * whole number.
- */
+/** Missing targets are 0. */
 export function parseTargets<Targets extends object>(kpi: Partial<Targets> | undefined, names: readonly (keyof Targets)[]): Targets {
   const targets = names.map(name => [name, Number(kpi?.[name] ?? 0)])
   if (!targets.every(([, value]) => isWholeNumber(value))) throw new Refusal('INVALID_PARAMS', '目标必须是不小于0的数字，数量必须是整数')
   return Object.fromEntries(targets) as Targets
 }
 
-/**
- * Returns the planned items that a request contains, or an empty list. Refuses the request if an item has no name, no positive whole number
- * of units, or a negative price.
- */
 function parseItems(items: unknown): PlanItem[] {
   const given = (items ?? []) as PlanItem[]
   const isItem = ({ name, num, numPrice }: PlanItem) => !!name && isWholeNumber(num) && num > 0 && (numPrice ?? 0) >= 0
@@ -29,17 +22,13 @@ function parseItems(items: unknown): PlanItem[] {
   return given.map(({ isComplete: _, ...item }) => item)
 }
 
-/** Refuses the request if one of a plan's texts is too long. */
 export function refuseLongTexts({ purpose = '', helper = '', remark = '' }: { purpose?: string; helper?: string; remark?: string }) {
   const isTooLong =
     purpose.length > planTextLimits.purpose || helper.length > planTextLimits.helper || remark.length > planTextLimits.remark
   if (isTooLong) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
 }
 
-/**
- * Returns a customer of a plan from a request, without saving anything. `planned` is missing if the beautician hasn't planned anything
- * for the customer yet. Refuses the request if the user may not see the customer, or if a target, an item or a text is invalid.
- */
+/** Doesn't save anything. `planned` is missing if the beautician hasn't planned anything for the customer yet. */
 export function parsePlannedCustomer(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,
   key: PlanKey,
@@ -63,10 +52,6 @@ export function parsePlannedCustomer(
   return { customerId: customer.id, viTags, planned }
 }
 
-/**
- * Returns the employee and the month of the plan that a request changes. Refuses the request if `userId` is missing or isn't the
- * signed-in employee, or if the month is missing or over.
- */
 export function parseOwnPlanKey({ me, body }: StaffCall<PlanKey & { shopId?: Id }>): PlanKey {
   const [userId, year, month] = [Number(body.userId), Number(body.year), Number(body.month)]
   if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能制定自己的计划')

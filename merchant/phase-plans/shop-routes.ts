@@ -34,10 +34,10 @@ const savedNames = {
 } as const
 export type ShopTarget = (typeof savedNames)[keyof typeof savedNames]
 
-/** Returns the key under which a shop's target is stored. `period` is a month such as "2026-12". */
+/** `period` is a month such as "2026-12". */
 export const createShopTargetKey = (id: Id, period: string, name: ShopTarget) => ({ owner: 'shop' as const, id, period, name })
 
-/** Returns the shop and the month of a request. Refuses the request if the month is missing or the user doesn't manage the shop. */
+/** Refuses the request if the user doesn't manage the shop. */
 function parseScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { shopId: Id } {
   const { me, query } = call
   const [shopId, from, until] = [Number(query.shopId), Number(query.startTime), Number(query.endTime) + 1]
@@ -54,10 +54,7 @@ function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | 
 
 const kpiTypes: Partial<Record<ShopTarget, 'CASH' | 'CONSUME'>> = { cash: 'CASH', service: 'CONSUME' }
 
-/**
- * Returns a shop's target for the month that begins at `from`: an amount in fen for sales and services, otherwise a number of customers. If
- * it isn't set, returns the sum of the employees' targets for sales or services, and 0 for numbers of customers.
- */
+/** If the target isn't set, returns the sum of the employees' targets for sales or services, and 0 for numbers of customers. */
 function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) {
   const kpiType = kpiTypes[name]
   const staff = kpiType ? salon.staff.where(each => each.shopId === shopId) : []
@@ -68,7 +65,6 @@ function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: numb
   )
 }
 
-/** Adds the endpoints with which managers compare a shop's monthly targets with the results, and change the targets. */
 export const shopPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShopTargetReport>('GET /user/{merchantId}/report/month_target', call => {
     const { salon, query } = call

@@ -8,16 +8,12 @@ import { findBillsOfMonth, type MonthScope } from '../targets/employees'
 import { findCurrentPlan } from './month-plans'
 import { compareFigures, lineKpis, measurePlanFigures } from './plan-figures'
 
-/**
- * Returns the customers in the approved plans of a shop's beauticians for a month, with their targets and results. Customers for whom
- * nothing is planned are left out.
- */
+/** Returns the customers in the approved plans of a shop's beauticians for a month. */
 export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): CustomerMonthTarget[] {
   const start = new Date(period.from)
   const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
   const scope: MonthScope = { shopId, ...key, ...period }
   const before = getMonth(period.from, -1)
-  /** Returns the bills that change a month's figures, by the customer's id. */
   const findBills = (month: MonthScope) => groupBy(findBillsOfMonth(salon, month), ({ customerId }) => customerId)
   const bills = findBills(scope)
   const billsBefore = findBills({ ...scope, ...before })
@@ -46,7 +42,6 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
     })
 }
 
-/** Returns a function that returns a customer's result for this KPI. */
 const resultOf = (name: (typeof lineKpis)[number]) => (row: CustomerMonthTarget) => row[name]?.actual ?? 0
 
 /** Functions that sort customers by their results. The names, such as "CASH_KPI_DESC", are those in the request. */
@@ -61,7 +56,6 @@ export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMo
   ]),
 )
 
-/** Returns the sums of these customers' targets and results. */
 export function addUpTargets(rows: CustomerMonthTarget[]): MonthTargetTotals {
   const sum = (name: (typeof lineKpis)[number], part: 'target' | 'actual') => rows.reduce((all, row) => all + (row[name]?.[part] ?? 0), 0)
   return {

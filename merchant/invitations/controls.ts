@@ -14,7 +14,6 @@ import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGi
 export function createInvitationControls(backend: Backend) {
   const { accounts, salons, sockets } = backend
 
-  /** Returns the customer with a mobile number, and the salon. Throws if there is none. */
   function findCustomer(mobile: string) {
     for (const salon of salons.values()) {
       const [customer] = salon.customers.where(each => each.mobile === mobile)
@@ -23,7 +22,6 @@ export function createInvitationControls(backend: Backend) {
     throw new Refusal('NOT_FOUND', `There is no customer with the mobile ${mobile}.`)
   }
 
-  /** Reloads invitations, earnings, customers and employees on the screens of the employee's shop. */
   function announceInvitationChanges(salon: Salon, userId: Id) {
     const { shopId } = salon.staff.get(userId)!
     for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER', 'STAFF'] as const)

@@ -16,10 +16,7 @@ import { linkedWechatOf } from './payouts'
 
 const passedOn = gifts.filter(({ presentType }) => presentType !== 'INVITE')
 
-/**
- * Gives employees gifts to distribute, and customers gifts to share. Most friends whom customers have already invited get a record of
- * the gift through which they came.
- */
+/** Most friends whom customers have already invited get a record of the gift through which they came. */
 export const addDemoInvitations: DemoStep = (salon, random, now) => {
   for (const { id: userId } of salon.staff.values()) {
     for (const present of gifts) {
@@ -72,15 +69,11 @@ const busiest = '13800000003'
 const fewRecords = 24
 const manyRecords = 500
 
-/** Adds the earnings of each employee who has customers, and notifications about the latest one. */
 export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
   const lately = subtractWorkingHours(now, 3)
 
-  /**
-   * Returns what a customer has bought or received through an employee, and the employee's commission for it. `index` selects the kind
-   * of order.
-   */
+  /** `index` selects the kind of order. */
   function createOrder(index: number): Pick<Earning, 'type' | 'balance' | 'orderItem'> {
     if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0]!.rebateUserFee!, orderItem: { name: gifts[0]!.name } }
     if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2]!.rebateUserFee!, orderItem: { name: gifts[2]!.name } }
@@ -92,7 +85,6 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
 
   /** Adds an employee's earnings and payouts of the last months. Some orders were cancelled and some payouts failed. */
   function addHistory({ id: userId, mobile }: Staff, customers: Customer[]) {
-    /** Adds an earning or a payout of the employee. */
     const add = (fields: Omit<Earning, 'id' | 'userId'>) => earningsOf(salon).add({ userId, ...fields })
     const count = mobile === busiest ? manyRecords : fewRecords
     for (let index = count; index > 0; index--) {

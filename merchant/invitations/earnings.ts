@@ -26,10 +26,7 @@ export const historyOf = (salon: Salon, userId: Id) =>
     .where(each => each.userId === userId && !each.isPending)
     .sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
 
-/**
- * Returns how a record changes the employee's balance, negative for payouts and for earnings that were taken back. Records with the status
- * "HISTORY", such as failed payouts, don't change the balance.
- */
+/** Records with the status "HISTORY", such as failed payouts, don't change the balance. */
 function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
   if (status === 'HISTORY') return 0
   const isOutgoing = (type === 'WITHDRAW') !== (mode === 'ROLLBACK')
@@ -38,10 +35,7 @@ function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
 
 const sum = (amounts: Fen[]) => amounts.reduce((total: Fen, amount) => total + amount, 0)
 
-/**
- * Returns an employee's balance, what the employee has earned in total, and what is expected from open group purchases. The balance is
- * calculated from the history, so that both always agree.
- */
+/** The balance is calculated from the history, so that both always agree. */
 export function summariseEarnings(salon: Salon, userId: Id): Required<EarningsSummary> {
   const history = historyOf(salon, userId)
   const pending = earningsOf(salon).where(each => each.userId === userId && !!each.isPending)

@@ -54,15 +54,10 @@ export function listInvitations(salon: Salon): Invitation[] {
 /** Number of times that each customer has shared gifts in the mini program. */
 export const sharesOf = perSalon(() => new Map<Id, number>())
 
-/** Returns whether an invited friend has become a member, has come to the shop, or neither. */
 export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus =>
   convertDate ? 'CONVERT' : serviceDate ? 'SERVICE' : 'UN_SERVICE'
 
-/**
- * Returns a customer's figures as an inviter: how many gifts the customer has left, how often the customer has shared gifts, and how many
- * friends received one, came to the shop and became members. `invitations` are those of this customer. Friends without a gift only count
- * for `isRead`, which is "N" if there are friends that no employee has looked at yet.
- */
+/** Friends without a gift only count for `isRead`, which is "N" if there are friends that no employee has looked at yet. */
 export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
   const received = invitations.filter(({ gift }) => gift)
   const came = received.filter(({ serviceDate }) => serviceDate)

@@ -5,9 +5,7 @@ import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
 const yuan = 100
-/** Returns services with only their names, as a gift contains them. Throws if there is no such service. */
 const property = (...names: string[]) => names.map(wanted => ({ name: services.find(({ name }) => name === wanted)!.name }))
-/** Returns a coupon with only its name, as a gift contains it. Throws if there is no such coupon. */
 const coupon = (wanted: string) => ({ name: coupons.find(({ name }) => name === wanted)!.name })
 
 export const gifts: (Gift & { id: Id })[] = [
@@ -113,6 +111,5 @@ export function giveGiftsToCustomer(
   salon.customers.get(customerId)!.isInvitor = 'Y'
 }
 
-/** Gives a new inviter three gifts to pass on to friends. `userId` is the employee who gives them. */
 export const giveFirstGifts = (salon: Salon, customerId: Id, userId: Id, now: EpochMs) =>
   giveGiftsToCustomer(salon, customerId, userId, { presentId: firstGift.id, present: firstGift }, giftsForInviters, now)

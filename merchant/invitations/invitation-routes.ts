@@ -15,10 +15,7 @@ import type { Salon } from '../salon/salon'
 import { giftInvitationsOf, listInvitations, statusOf, summariseInviter, type Invitation } from './friends'
 import { customerGiftsOf, giveGiftsToCustomer, staffGiftsOf } from './gifts'
 
-/**
- * Returns a map of all customers whom the user may see (`inviters`), and the friends whom they have invited (`invitations`). The map's keys
- * are the customers' ids.
- */
+/** Returns all customers whom the user may see, and the friends whom they have invited. */
 function findVisibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'customers'>, shopIds?: string) {
   const inviters = new Map(customers({ shopIds }).map(customer => [customer.id, customer]))
   return { inviters, invitations: listInvitations(salon).filter(({ inviterId }) => inviters.has(inviterId)) }
@@ -32,10 +29,7 @@ const wantedStatus = new Map([
   ['CONVERT', 'CONVERT'],
 ])
 
-/**
- * Returns the reply with a page of the customers who invite friends, and with the totals of all pages. Customers whom the user may not see
- * are left out of both. The customers are sorted by how many friends with a gift have come to the shop, the highest number first.
- */
+/** Sorts the customers by how many friends with a gift have come to the shop. */
 function replyWithInviters(call: StaffCall, query: Query) {
   const { salon } = call
   const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
@@ -59,7 +53,6 @@ function replyWithInviters(call: StaffCall, query: Query) {
   return ok<InviterPage>({ items, inviteSumVo }, { count })
 }
 
-/** Returns the reply with a page of the invited friends, the latest first, and with the number of friends in each status. */
 function replyWithFriends(call: StaffCall, query: Query) {
   const { salon } = call
   const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
@@ -68,7 +61,6 @@ function replyWithFriends(call: StaffCall, query: Query) {
   const wanted = wantedStatus.get(query.customerStatus ?? '')
   const matching = ofInviter.filter(each => !wanted || statusOf(each) === wanted).sort((a, b) => b.receiveDate - a.receiveDate)
   const { content, count: total } = page(matching, query)
-  /** Returns an invited friend as the app lists it, with the inviter and the gift. */
   const toInvitationReply = (invitation: Invitation) => {
     const customer = salon.customers.get(invitation.friendId)!
     const { gift: present, isRead, receiveDate, serviceDate, convertDate } = invitation
@@ -97,11 +89,7 @@ function replyWithFriends(call: StaffCall, query: Query) {
   )
 }
 
-/**
- * Returns the gifts that an employee wants to give to customers, with the number for each customer, but doesn't give them yet. Refuses the
- * request if no gift or customer is chosen, if a number is invalid, or if the employee doesn't have enough gifts. Also refuses gifts that
- * turn their buyer into an inviter, because employees only share these as a poster.
- */
+/** Doesn't give the gifts yet. Refuses gifts that turn their buyer into an inviter, because employees only share these as a poster. */
 function parseGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
   const total = (id: Id) => presentList.reduce((sum, each) => sum + (each.userPresentId === id ? each.num : 0), 0)
@@ -114,7 +102,6 @@ function parseGifts(salon: Salon, userId: number, { presentList = [], customerLi
   })
 }
 
-/** Adds the endpoints for customers who invite friends, and for the gifts that employees give them for this. */
 export const invitationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getInviters | typeof getInvitedFriends>('GET /customer/{merchantId}/customer_invite', call => {
     const query = call.query as Query

@@ -33,5 +33,4 @@ const page = `<!doctype html>
   </script>
 </html>`
 
-/** Adds the page of the merchant's online mall to the server. */
 export const addMallPage = (app: FastifyInstance) => void app.get('/h5/', (_, reply) => reply.type('text/html').send(page))

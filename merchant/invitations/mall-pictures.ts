@@ -31,11 +31,10 @@ const forms = {
     <path d="M300 212c-24-44-86-58-86-30 0 20 50 26 86 30 36-4 86-10 86-30 0-28-62-14-86 30z" fill="url(#cap)"/>`,
 }
 
-/** Returns an SVG shape of a leaf for the background of a picture. `turn` is an angle in degrees. */
+/** `turn` is an angle in degrees. */
 const drawLeaf = (x: number, y: number, turn: number, colour: string) =>
   `<path transform="translate(${x} ${y}) rotate(${turn})" d="M0 0c40-54 112-62 156-40-30 50-98 72-156 40z" fill="${colour}" opacity=".45"/>`
 
-/** Returns an SVG picture of a product or gift on a table, in shades of one colour. */
 const drawScene = (
   form: keyof typeof forms,
   [light, main, dark]: Tint,
@@ -98,5 +97,4 @@ const pictures: [path: RegExp, draw: () => string][] = [
   [/live_share_bg2/, () => livePlain],
 ]
 
-/** Returns the SVG of a picture in the online mall, or `undefined` if the path doesn't belong to one. */
 export const drawMallPicture = (path: string) => pictures.find(([pattern]) => pattern.test(path))?.[1]()

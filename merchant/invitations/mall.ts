@@ -23,7 +23,6 @@ export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, inde
   userProfit: index === sold.length - 1 ? 0 : Math.round((price * commission) / 100) * 100,
 }))
 
-/** Returns the merchant's two live streams. One is repeated every week, the other one begins in two days. */
 export const listLiveRooms = ({ staff }: Salon, now = Date.now()): LiveRoom[] => {
   const [anchor, other] = take(
     staff.where(({ levels }) => levels.length > 0),

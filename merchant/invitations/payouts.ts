@@ -28,10 +28,6 @@ interface Payout {
   amount: Fen
 }
 
-/**
- * Refuses the request if a payout is below 1 yuan, exceeds the balance or the daily limits, or doesn't go to the WeChat account that the
- * employee has linked.
- */
 function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   const linked = linkedWechatOf(salon).get(userId)
   if (!linked || openId !== linked) throw new Refusal('AUTHORITY_FAIL', '提现账户与您绑定的微信不一致')
@@ -49,10 +45,7 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   if (amount > summariseEarnings(salon, userId).balance) throw new Refusal('WITHDRAW_FAIL', '可提现金额不足')
 }
 
-/**
- * Deducts an amount from an employee's earnings and starts to pay it out. Notifies the employee when the money has arrived, or when the
- * payout has failed and the amount is available again. Refuses the request if the payout isn't allowed or the SMS code is wrong.
- */
+/** Notifies the employee when the money has arrived, or when the payout has failed and the amount is available again. */
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout
   refuseUnlessAllowed(payout)

@@ -25,7 +25,7 @@ interface PosterCode {
 /** QR codes of posters, by the text that a phone reads from them. */
 export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
 
-/** Returns the path, on the image host, of a picture with the QR code for an offer. Draws and stores the picture if it isn't stored yet. */
+/** Returns the picture's path on the image host. */
 export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const codes = posterCodesOf(salon)
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`
@@ -42,10 +42,6 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   return path
 }
 
-/**
- * Returns the offer for which the app requests a QR code. Returns `undefined` if there is no such offer, or if the gift belongs to a
- * colleague.
- */
 export function readOffer(salon: Salon, query: Partial<Record<string, string>>, userId: Id): Offer | undefined {
   const [holdingId, itemId] = [Number(query.userPresentId), Number(query.id)]
   const types: Record<PosterCodeType, Offer | false> = {

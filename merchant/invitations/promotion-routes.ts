@@ -23,13 +23,11 @@ import { listLiveRooms, mallItems } from './mall'
 import { linkedWechatOf, payOut } from './payouts'
 import { drawPosterCode, readOffer } from './poster-codes'
 
-/** Refuses the request if it is about a colleague's earnings, or if the user may not see earnings. */
 function refuseUnlessOwnEarnings(me: Staff, userId: unknown) {
   refuseUnless(me, 'openPromotion')
   if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
 }
 
-/** Adds the endpoints for posters with which employees promote products, and for the earnings and payouts from this. */
 export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   const { captchas, uploads, salons } = backend
 

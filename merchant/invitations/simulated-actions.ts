@@ -10,15 +10,11 @@ import { customerGiftsOf, staffGiftsOf, giveFirstGifts } from './gifts'
 import { listLiveRooms, mallItems } from './mall'
 import { posterCodesOf, type Offer } from './poster-codes'
 
-/** Throws an error with the reason why an action can't be simulated. */
 function refuse(message: string): never {
   throw new Refusal('NOT_POSSIBLE', message)
 }
 
-/**
- * Adds a new customer who came through a gift or a poster, and returns the customer. Shop, department and employees are those of the
- * inviter or of the employee who showed the poster.
- */
+/** Shop, department and employees are those of the inviter or of the employee who showed the poster. */
 function registerFriend(
   salon: Salon,
   name: string,
@@ -47,16 +43,11 @@ function registerFriend(
   })
 }
 
-/** Adds a commission to an employee's earnings. */
 function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balance: Fen, sourceCustomer: Customer, more: Partial<Earning>) {
   earningsOf(salon).add({ userId, type, status: 'NORMAL', balance, consumeTime: Date.now(), sourceCustomer, ...more })
 }
 
-/**
- * Adds a new customer (the friend) who claims a gift that another customer has shared. Returns the friend, the gift, and the id of the
- * employee who gets the commission. Adds this commission at once if the friend has to pay for the gift; for a free gift, `useGift` adds it.
- * Throws if the inviter has no gifts left.
- */
+/** Adds the employee's commission at once if the friend has to pay for the gift. For a free gift, `useGift` adds it. */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
   if (!holding) refuse(`${inviter.name} has no gift to share.`)
@@ -70,10 +61,7 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
   return { friend, gift, userId }
 }
 
-/**
- * Lets an invited friend use the gift in the shop, which counts as a visit. Returns the id of the employee who gave the gift away, and adds
- * this employee's commission if the gift was free. Throws if the friend has no unused gift.
- */
+/** Using the gift counts as a visit. If the gift was free, also adds the commission of the employee who gave it away. */
 export function useGift(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
     .where(({ friendId }) => friendId === friend.id)
@@ -86,10 +74,7 @@ export function useGift(salon: Salon, friend: Customer) {
   return userId!
 }
 
-/**
- * Makes an invited friend a member, as after a purchase, but adds neither a bill nor earnings. Throws if the friend hasn't used the gift in
- * the shop yet.
- */
+/** Adds neither a bill nor earnings. */
 export function becomeMember(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
     .where(({ friendId }) => friendId === friend.id)
@@ -99,11 +84,7 @@ export function becomeMember(salon: Salon, friend: Customer) {
   friend.stage = 'MEMBER'
 }
 
-/**
- * Adds a new customer who scans the QR code of a poster (`text`), and takes the gift or buys the product. Also adds the commission of the
- * employee who showed the poster; for a group purchase, the commission is pending. Returns the customer and the employee's id. Throws if
- * the code is unknown or the gift is gone.
- */
+/** Also adds the commission of the employee who showed the poster. */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
   const { offer } = code
@@ -116,10 +97,7 @@ export function scanPoster(salon: Salon, text: string, name: string) {
   return { customer, userId: offer.userId }
 }
 
-/**
- * Simulates that a new customer takes the gift on a poster: reduces the employee's stock of this gift by one, gives the customer gifts to
- * share with friends, and adds the employee's commission if there is one for this gift. Doesn't check whether the gift is in stock.
- */
+/** Doesn't check whether the gift is in stock. */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
   const holding = staffGiftsOf(salon).get(holdingId)!
   const {
@@ -131,10 +109,7 @@ function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer
     addEarning(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
 }
 
-/**
- * Simulates that a customer buys a product through a poster: adds only the employee's commission, which is pending for a group purchase. If
- * the poster isn't for a single product, the customer buys the second one in the mall.
- */
+/** Adds only the employee's commission. If the poster isn't for a single product, the customer buys the second one in the mall. */
 function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
   const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]!
   const orderItem = { mallItemName: name, marketingType }
@@ -147,10 +122,7 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
   })
 }
 
-/**
- * Cancels a customer's latest valid order, takes the commission back from the employee, and returns the employee's id. A gift for which the
- * employee got a commission also counts as an order. Throws if there is no valid order.
- */
+/** A gift for which the employee got a commission also counts as an order. */
 export function cancelOrder(salon: Salon, customer: Customer) {
   const order = earningsOf(salon)
     .where(
@@ -167,9 +139,6 @@ export function cancelOrder(salon: Salon, customer: Customer) {
   return order.userId
 }
 
-/**
- * Completes the open group purchases of an employee's customers, as if they had found enough buyers. The employee gets the commissions.
- */
 export function completeGroups(salon: Salon, userId: Id) {
   for (const order of earningsOf(salon).where(each => each.userId === userId && !!each.isPending)) {
     Object.assign(order, { isPending: false, consumeTime: Date.now() })

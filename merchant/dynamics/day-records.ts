@@ -6,14 +6,10 @@ import type { Bill, Booking, DatedAction, Review } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
 /**
- * The records of a customer's day are to-dos, purchases, visits, bookings and reviews. The app reads all of them as to-dos, so
- * the others are converted from bills, bookings and reviews. Their id is that of the source plus a number for the type.
- */
-
-/**
  * Types of the records that are calculated from bills, bookings and reviews. The app lists them together with the customer's to-dos and
  * expects the same format.
  */
+
 const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
 /**
  * Number that is added to the id of a bill, booking or review for each type of record, so that no id exists twice. It is higher than
@@ -21,7 +17,6 @@ const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
  */
 const idStep = 1e10
 
-/** Returns a bill, booking or review (`source`) in the format of a finished to-do, with an id that no to-do has. */
 function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking | Review, ext: object): DatedAction {
   const { id, customerId, shopId } = source
   return {
@@ -37,7 +32,6 @@ function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill 
   }
 }
 
-/** Converts a bill line to the format in which the app lists sold and used items. */
 const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, isCard = false): SoldItem => ({
   item: item.map(each => ({ name: each.name, shortName: 'shortName' in each ? (each.shortName as string) : undefined })),
   itemType: isCard ? 'CARD' : itemType === 'GOODS_BONUS' ? 'BONUS' : itemType,
@@ -46,7 +40,6 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
   amount,
 })
 
-/** Returns the employees' names without repetitions. */
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
 /**
@@ -77,7 +70,6 @@ function createBillRecords(bill: Bill) {
   ]
 }
 
-/** Returns a list with the record of a booking. It is empty for a blocked time, which has no customer. */
 function createBookingRecords(booking: Booking) {
   const { id: reservationId, customerId, status, startTime, endTime, property } = booking
   if (!customerId) return []
@@ -100,10 +92,7 @@ function createReviewRecords(review: Review): DatedAction[] {
   return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id, remark }]
 }
 
-/**
- * Returns the purchases, visits, bookings and reviews of these customers in the format of to-dos, if `isIn` returns `true` for their time.
- * Leaves out open and cancelled bills, refunds of cards, cancelled bookings, and bad reviews, which already have a to-do.
- */
+/** Leaves out open and cancelled bills, refunds of cards, cancelled bookings, and bad reviews, which already have a to-do. */
 export function findDayRecords({ bills, reservations, assessments }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
     ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(createBillRecords),
@@ -114,11 +103,7 @@ export function findDayRecords({ bills, reservations, assessments }: Salon, cust
   ]
 }
 
-/**
- * Returns a purchase, visit, booking or review in the format of a to-do. `id` is the id from `findDayRecords`, not that of the bill,
- * booking or review. Returns `undefined` if there is no such record, for example because the bill was cancelled. Cancelled bookings are
- * still returned.
- */
+/** `id` is the id from `findDayRecords`, not that of the bill, booking or review. Cancelled bookings are still returned. */
 export function findDayRecord({ bills, reservations, assessments }: Salon, id: Id): DatedAction | undefined {
   const bill = bills.get(id % idStep)
   const booking = reservations.get(id % idStep)

@@ -14,10 +14,7 @@ import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
 import type { DatedAction } from '../salon/records'
 
-/**
- * Returns the to-dos, visits, purchases, bookings and reviews of these customers in a period, earliest first. The period includes the time
- * `until`. Leaves out cancelled bookings, refunds of cards, and bills that are open or cancelled.
- */
+/** Returns to-dos, visits, purchases, bookings and reviews, earliest first. The period includes the time `until`. */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): DatedAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
@@ -29,10 +26,7 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 
-/**
- * Returns a page of the customers that match a search, each with the to-dos, visits and so on of the requested period and types (by
- * default, all). Customers without any are included. `count` is the number of customers on all pages.
- */
+/** Customers without any actions are included. `count` is the number of customers on all pages. */
 function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)
   const { content, count } = page(sortCustomers(findCustomers(call, search), call, search), search)
@@ -54,7 +48,6 @@ function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, 
 
 /** Returns the days on which a customer was treated. `isConsume` says whether the customer also bought something on that day. */
 function visitDaysOf(customerId: Id, actions: DatedAction[]) {
-  /** Returns the days on which the customer has a record of this type. */
   const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
   const purchases = new Set(daysWith('CONSUME'))
   return [...new Set(daysWith('SERVICE'))].map(actionDay => ({ customerId, actionDay, isConsume: purchases.has(actionDay) }))
@@ -66,13 +59,11 @@ const monthStart = (time: EpochMs) => new Date(time).setDate(1)
 const states = ['finished', 'unfinished', 'expired'] as const
 const stateNames = { finished: '已完成', unfinished: '未完成', expired: '已过期' } as const
 
-/** Returns the state of a to-do. Unfinished to-dos of past days are "expired". */
 function findActionState({ actionStatus, actionTime }: DatedAction): 'finished' | 'expired' | 'unfinished' {
   if (actionStatus === 'FINISHED') return 'finished'
   return actionTime < midnight(Date.now()) ? 'expired' : 'unfinished'
 }
 
-/** Adds the endpoints that return what happened with customers on each day: to-dos, visits, purchases, bookings and reviews. */
 export const dynamicsRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', customerSearch, call => {
     const { rows, count } = findCustomersWithActions(call, call.body)

@@ -21,10 +21,7 @@ interface Window {
   until: EpochMs
 }
 
-/**
- * Returns the period in which employees can check in or out. It begins on `date` at `start`, such as "08:00", and lasts `minutes`, so it
- * can end on the next day. By default, it is `wholeDay`.
- */
+/** The period begins on `date` at `start`, such as "08:00", and lasts `minutes`, so it can end on the next day. */
 function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = wholeDay.minutes): Window {
   const from = timeOfDay(date, start)
   return { from, until: from + minutes * minute }
@@ -32,10 +29,7 @@ function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = whol
 
 const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
-/**
- * Returns the start and end of a day's shift, and the periods in which employees can check in (`arrivals`) and out (`departures`). Both
- * periods begin on the day itself, but can end on the next day, like a night shift. Returns `undefined` without a shift.
- */
+/** The periods for checking in and out begin on the day itself, but can end on the next day, like a night shift. */
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
   const shift: Partial<Shift> = shiftsOf(salon).get(plan.shiftId!) ?? {}
@@ -50,9 +44,8 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
 }
 
 /**
- * Returns a copy of the attendance record with the day's shift and the result of comparing both. `checkStatus` says whether the employee
- * came late or left early. `status` is "EXCEPTION" if the check-in or check-out is missing, or if there is no shift; a missing check-out
- * only counts when it is too late to check out. Without check-in and check-out, `checkStatus` is "REMARK" and `status` is "NORMAL".
+ * `checkStatus` says whether the employee came late or left early. `status` is "EXCEPTION" if the check-in or check-out is missing, or if
+ * there is no shift; a missing check-out only counts when it is too late to check out.
  */
 export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceRecord, now: EpochMs): AttendanceRecord {
   const { checkInTime, checkOutTime } = record
@@ -85,10 +78,8 @@ function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undef
 }
 
 /**
- * Records an employee's check-in. If the employee has already checked in or the shift is over, records the check-out instead, replacing an
- * earlier check-out. After midnight, the record can still belong to yesterday's shift. Refuses the request outside the hours that the shift
- * allows. On a day without a schedule, the employee has to choose a shift (`chosenShiftId`), and can then check in at any time. Does
- * nothing within five minutes of the last check-in or check-out.
+ * If the employee has already checked in or the shift is over, records the check-out instead, replacing an earlier one. On a day without a
+ * schedule, the employee has to choose a shift (`chosenShiftId`), and can then check in at any time.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)

@@ -1,10 +1,6 @@
 import type { Accounts } from '../sign-in/accounts'
 import { createEntranceCode } from './entrance-code'
 
-/**
- * Returns functions for tests and demonstrations: one returns the check-in code of an employee's shop, the other deletes the shifts and
- * check-ins of the newest colleague, who then looks newly hired.
- */
 export const createAttendanceControls = ({ accounts }: { accounts: Accounts }) => ({
   /** Returns the code that the screen at the entrance of the employee's shop shows now. */
   readEntranceCode({ mobile }: { mobile: string }) {

@@ -27,10 +27,7 @@ function listDays(now: EpochMs) {
   return Array.from({ length: Math.round((last - ofMonth(-1, 1)) / day) + 1 }, (_, back) => midnight(last, -back))
 }
 
-/**
- * Returns a list with the attendance record of a working day, or an empty list if the employee checks in later than `now`. Some
- * employees are late, leave early or forget to check out.
- */
+/** Some employees are late, leave early or forget to check out. */
 function createRecord({ userId, date, plan }: WorkDay, random: Random, now: EpochMs): AttendanceRecord[] {
   const isLate = random.chance(0.04)
   const isEarly = random.chance(0.03)

@@ -12,10 +12,7 @@ export const linkedPhonesOf = perSalon(() => new Map<Id, string>())
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'session'>
 type Change = Caller & Pick<StaffCall, 'announceChange'>
 
-/**
- * Refuses the request if the user checks in with another phone than the linked one, or hasn't linked any. Users who have signed in with
- * WeCom don't need a linked phone.
- */
+/** Users who have signed in with WeCom don't need a linked phone. */
 export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (session.isFromWecom) return
   const linked = linkedPhonesOf(salon).get(me.id)
@@ -30,10 +27,6 @@ export function changePushToken(session: Session, token: string) {
   session.device = token
 }
 
-/**
- * Links the phone of the user's session for checking in, and returns the reply. Refuses the request if `userId` isn't the user, or if the
- * user has already linked another phone.
- */
 export function linkPhone({ salon, me, session, announceChange }: Change, userId: Id) {
   const links = linkedPhonesOf(salon)
   if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能绑定自己的账号')
@@ -44,10 +37,7 @@ export function linkPhone({ salon, me, session, announceChange }: Change, userId
   return ok(null, { message: '成功' })
 }
 
-/**
- * Removes the link to the phone with which an employee checks in, if there is one, and returns the reply. Refuses the request unless the
- * user is the owner of the employee's shop or the merchant's main user.
- */
+/** Only the owner of the employee's shop and the merchant's main user may do this. */
 export function unlinkPhone(call: Change, userId: Id) {
   const { salon, me, role } = call
   const employee = found(salon.staff.get(userId))

@@ -13,7 +13,6 @@ const codeLife = 10 * minute
 /** Returns the text of the QR code that employees scan at a shop's entrance to check in. */
 export const createEntranceCode = (shopId: Id, now: EpochMs) => `attend@${shopId}@${now}`
 
-/** Refuses the request if the scanned check-in code has expired or belongs to a shop that the user may not see. */
 export function refuseInvalidCode({ shopId, checkTime }: { shopId?: unknown; checkTime?: unknown }, me: Staff, now: EpochMs) {
   const age = now - Number(checkTime)
   if (!(age > -minute && age < codeLife)) throw new Refusal('CODE_EXPIRED', '考勤码已过期，请重新扫码')

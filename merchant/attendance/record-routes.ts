@@ -12,17 +12,13 @@ import { linkedPhonesOf, refuseOtherDevice } from './device-links'
 import { refuseInvalidCode } from './entrance-code'
 import { dayId, openWorkDay } from './shifts'
 
-/** Returns the remark on an attendance record. Refuses the request if the remark is empty or too long. */
 function parseRemark(text: unknown) {
   const remark = String(text ?? '').trim()
   if (remark && remark.length <= longestDayRemark) return remark
   throw new Refusal('INVALID_PARAMS', remark ? `备注最多${longestDayRemark}个字符` : '请输入备注')
 }
 
-/**
- * Returns a filter for the employees whom the query selects and the user may see, without former employees. The query's shop only matters
- * without `userIds`: 0 is head office, and -1 or no shop stands for all shops.
- */
+/** The query's shop only matters without `userIds`: 0 is head office, and -1 or no shop stands for all shops. */
 function requestedStaffFilter({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
   const shopId = Number(query.shopId ?? -1)
   const userIds = parseIds(query.userIds)
@@ -32,7 +28,6 @@ function requestedStaffFilter({ me, query }: StaffCall<Parameters<typeof getAtte
     && (staff.id === me.id || (staff.shopId ? seesShop(me, staff.shopId) : !me.shopId))
 }
 
-/** Adds the endpoints for checking in and out, and for the records of employees' attendance. */
 export const recordRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getAttendanceRecords>('GET /attendance/{merchantId}/attendance_record', call => {
     const { salon, query } = call
@@ -48,7 +43,6 @@ export const recordRoutes: Routes = ({ forStaff }) => {
       if (each.date >= Number(startTime) && each.date <= Number(endTime)) days.get(each.userId)?.push(each)
     }
 
-    /** Returns an employee's row for the reply, with the schedules and attendance records of the requested days. */
     function toRow({ id: userId, no, name: userName, avatar, gender, isReservation }: Staff): StaffAttendance {
       const own = days.get(userId)!
       return {

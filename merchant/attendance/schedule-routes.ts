@@ -20,10 +20,10 @@ import { createSchedule, findChangeableDays, findWorkDay, openWorkDay, shiftsOf,
 
 type Caller = Pick<StaffCall, 'me' | 'role'>
 
-/** Whether the user may plan the shifts of a shop. Shop 0 is head office. */
+/** Shop 0 is head office. */
 const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
 
-/** Refuses the request if the user may not plan the shifts of all these shops, or if there are none. */
+/** Also refuses an empty list. */
 export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
   if (shopIds.length && shopIds.every(shopId => canPlanShop(call, shopId))) return
   throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
@@ -32,7 +32,6 @@ export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
 /** Whether a booking still needs the employee: it is neither settled nor cancelled. Blocked times aren't bookings. */
 const isOpen = ({ isOccupy, status }: Booking) => isOccupy === 'N' && ['NORMAL', 'BILL', 'EXPIRED'].includes(status)
 
-/** Refuses the request if the date is before today. */
 function refusePast(date: EpochMs) {
   if (!(date >= midnight(Date.now()))) throw new Refusal('SCHEDULE_REFUSED', '过去时间不能操作')
 }
@@ -42,7 +41,7 @@ interface Target {
   date: EpochMs
 }
 
-/** Returns the times and customers of the first three bookings as a text, such as "10:30 谭霏、11:00 林悦等". */
+/** "10:30 谭霏、11:00 林悦等" */
 function nameBookings(salon: Salon, bookings: readonly Booking[]) {
   const names = [...bookings]
     .sort((one, other) => one.startTime - other.startTime)
@@ -74,10 +73,9 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
 
-/** Returns the employee and the day for the beginning of a message, such as "许知夏 03-18：". */
+/** "许知夏 03-18：" */
 const nameTarget = ({ staff, date }: Target) => `${staff.name} ${monthAndDay(date)}：`
 
-/** Throws a `Refusal` if one of the days is over, or if its schedule can't be changed to `plan` or, without `plan`, deleted. */
 function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   for (const target of targets) {
     refusePast(target.date)
@@ -98,7 +96,6 @@ export function refuseShiftTimes(salon: Salon, shift: Shift) {
   }
 }
 
-/** Adds the endpoints with which managers plan employees' shifts, days off and the shops' holidays. */
 export const scheduleRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', shiftAssignment, call => {
     const {

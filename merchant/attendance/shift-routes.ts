@@ -11,17 +11,11 @@ import { shiftsOf, shortenShiftName, toShiftConfig, updateScheduledShifts, type 
 /** Whether the value is a time such as "09:30". The hours need two digits, because times are compared as texts. */
 const isTime = (value: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(value))
 
-/**
- * Returns the stored shift that a request changes, or `undefined` if the request creates a new one. Refuses the request if the shift
- * was deleted.
- */
+/** Returns `undefined` if the request creates a new shift. */
 const findSaved = (salon: Salon, { id }: SavedShift): Shift | undefined =>
   id ? found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0]) : undefined
 
-/**
- * Returns the fields of a sent shift. Refuses the request if the name is empty or too long, if a time is invalid, or if the shift doesn't
- * end later on the same day.
- */
+/** A shift has to end on the same day. */
 function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
   const isValid =
     !!name?.trim() && name.length <= longestShiftName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime
@@ -41,7 +35,6 @@ function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: Sav
   }
 }
 
-/** Adds the endpoints with which managers define the shifts of a shop, such as "早班". */
 export const shiftRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShiftConfigs>('GET /attendance/{merchantId}/shift_config', ({ salon, query }) =>
     ok(

@@ -53,11 +53,10 @@ export const createSchedule = ({ date }: Pick<WorkDay, 'date'>, shift?: Shift): 
   ...(shift && { shiftId: shift.id, shift: copyShift(shift) }),
 })
 
-/** Returns an employee's day with its schedule and attendance, or `undefined` if the day has no entry. */
 export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
   workDays.find(each => each.userId === userId && each.date === date)
 
-/** Returns an employee's day with its schedule and attendance. If the day has no entry yet, adds an empty one. */
+/** If the day has no entry yet, adds an empty one. */
 export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
   const known = findWorkDay(salon, userId, date)
   if (known) return known
@@ -66,15 +65,11 @@ export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; 
   return added
 }
 
-/**
- * Returns the employees' days to which a change of the shift applies: today and later days with this shift, except those with a check-in.
- */
 export function findChangeableDays({ workDays }: Salon, { id }: Shift) {
   const today = midnight(Date.now())
   return workDays.filter(({ plan, date, attendanceRecords }) => plan?.shiftId === id && date >= today && !attendanceRecords.length)
 }
 
-/** Copies the changed times of a shift to today's and later schedules that use it, except on days with a check-in. */
 export function updateScheduledShifts(salon: Salon, shift: Shift) {
   for (const each of findChangeableDays(salon, shift)) each.plan!.shift = copyShift(shift)
 }

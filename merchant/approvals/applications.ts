@@ -10,7 +10,6 @@ import type { Approval, ApprovalCode } from './approvals'
 type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark'>
 type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Omit<Application, 'code'> | undefined
 
-/** Returns a random one of the last 20 rows, or `undefined` if there are none. */
 const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
 
 /**
@@ -19,19 +18,12 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
  */
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
-/**
- * Returns those rows about which the employee may apply in the demo data. Leaves out rows about showcase customers and, for an adviser,
- * those about customers of colleagues.
- */
+/** Leaves out rows about showcase customers and, for an adviser, those about customers of colleagues. */
 function keepSuitable<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
   const offered = rows.filter(({ customerId }) => !isShowcase(salon, customerId))
   return groupUserNos ? offered.filter(({ customerId }) => salon.customers.get(customerId)!.distributionUserNo === no) : offered
 }
 
-/**
- * Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first. Leaves out bills that
- * don't suit the applicant (see `keepSuitable`).
- */
 function findBills(salon: Salon, applicant: Staff, at: EpochMs, test: (bill: Bill) => unknown) {
   const bills = salon.bills.where(
     bill => bill.shopId === applicant.shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at && !!test(bill),
@@ -39,16 +31,11 @@ function findBills(salon: Salon, applicant: Staff, at: EpochMs, test: (bill: Bil
   return keepSuitable(salon, applicant, bills).sort((one, other) => one.submitTime - other.submitTime)
 }
 
-/**
- * Returns the courses and goods that the shop's customers had bought before `at` and that pass the test, earliest first. Leaves out
- * those that don't suit the applicant (see `keepSuitable`).
- */
 function findCourses(salon: Salon, applicant: Staff, at: EpochMs, test: (course: CustomerProperty) => boolean) {
   const courses = salon.propertys.where(each => each.shopId === applicant.shopId && each.createTs < at && test(each))
   return keepSuitable(salon, applicant, courses).sort((one, other) => one.createTs - other.createTs)
 }
 
-/** Returns only the id and the name of a customer. */
 const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
   const { id, name } = customers.get(customerId)!
   return { id, name }
@@ -226,10 +213,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   },
 }
 
-/**
- * Returns a new application about a random recent bill, purchase or order of the applicant's shop, or `undefined` if none is suitable.
- * Doesn't store it. `about` contains the salon, the applicant, the random numbers and the time of the application.
- */
+/** Returns a new application about a random recent bill, purchase or order of the applicant's shop. Doesn't store it. */
 export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
   const application = writers[code](...about)
   return application && { code, ...application }

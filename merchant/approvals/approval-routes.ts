@@ -20,13 +20,11 @@ import { carryOutApproval } from './carry-out'
 
 const isPending = ({ status }: Approval) => status === 'AUDIT_PENDING'
 const latestFirst = (one: Approval, other: Approval) => other.createTs - one.createTs
-/** Returns the pending applications that the user can decide, latest first. */
 const listWaiting = (salon: Salon, me: Staff) =>
   approvalsOf(salon)
     .where(record => isPending(record) && canDecide(salon, me, record))
     .sort(latestFirst)
 
-/** Adds the endpoints for employees' applications, and for the managers' decisions on them. */
 export const approvalRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getApprovals>('GET /user/{merchantId}/user_authority_action', ({ salon, me, query }) => {
     const waiting = listWaiting(salon, me)

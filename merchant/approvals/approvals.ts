@@ -34,10 +34,7 @@ export const approvalNames: Record<ApprovalCode, string> = {
 /** Code for refunds of payments, on which only shop owners decide. On all other operations, head office can decide as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
-/**
- * Returns the employees who decide on applications of a kind: all shop owners and, except for refunds, head office. Those of other
- * shops are included.
- */
+/** Returns all shop owners, also those of other shops, and head office except for refunds. */
 export const listApprovers = ({ staff }: Salon, code: string) =>
   staff.where(each => each.status === 'NORMAL' && (isShopOwner(each) || (code !== ownersCode && !each.shopId)))
 
@@ -47,10 +44,7 @@ export const canDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =
 
 type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark' | 'uuid'>
 
-/**
- * Stores an employee's application and returns it. Notifies the owner of the employee's shop, and reloads the list of applications on
- * other screens.
- */
+/** Also notifies the owner of the employee's shop. */
 export function applyFor(backend: Backend, salon: Salon, applicant: Staff, application: Application) {
   const record = approvalsOf(salon).add({
     ...application,
@@ -67,7 +61,6 @@ export function applyFor(backend: Backend, salon: Salon, applicant: Staff, appli
   return record
 }
 
-/** Sends an employee a notification that opens the application. */
 export function notifyAboutApproval(backend: Backend, salon: Salon, userId: Id, { id, shopId }: Approval, text: string) {
   const ext = { type: 'APPROVAL', userAuthorityRecordId: id, shopId }
   notifyStaff(backend, salon, userId, { title: '审批', text, module: 'APPROVAL', ext })

@@ -10,9 +10,8 @@ import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
 /**
- * Cancels a bill. Only for bills without purchases, because the customer would keep the purchased assets. The customer's courses get the
- * uses back, the booking is open again (or missed if its time has passed), and the service log can be linked to another bill. Updates the
- * customer's total and last visit.
+ * Only for bills without purchases, because the customer would keep the purchased assets. The booking is open again, or missed if its time
+ * has passed.
  */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
@@ -32,10 +31,7 @@ function cancelBill(salon: Salon, bill: Bill) {
   Object.assign(customer, { lastServiceTime: visit?.submitTime, lastServiceBillId: visit?.id })
 }
 
-/**
- * Writes off the whole debt of a course and records this in the bill with the debt. Returns `false` and changes nothing if there is no
- * debt. Refuses the request if the course doesn't exist.
- */
+/** Returns `false` and changes nothing if there is no debt. */
 export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
   const course = found(salon.propertys.get(courseId))
   if (!course.debt) return false

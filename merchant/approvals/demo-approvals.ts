@@ -25,9 +25,7 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
     role: [{ code: 'SPR', name: '门店负责人', userList: idsOf(ownersCode) }],
   })
 
-  /**
-   * Returns an application and its applicant: the first of the advisers who has a suitable customer. Returns `undefined` if none has.
-   */
+  /** Returns the application of the first adviser who has a suitable customer. */
   function findApplication(advisers: readonly Staff[], code: Exclude<ApprovalCode, 'QT101'>, at: EpochMs) {
     for (const applicant of advisers) {
       const application = writeApplication(code, salon, applicant, random, at)

@@ -15,8 +15,7 @@ import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
 /**
- * Adds an open bill with the redeemed coupon to the shop, for the cashier to settle, and returns the bill. Returns `undefined` without
- * adding a bill if the customer is invalid or the shop has no adviser. The seller is the user or, if the user belongs to head office, an
+ * Adds an open bill with the redeemed coupon, for the cashier to settle. The seller is the user or, if the user belongs to head office, an
  * adviser of the shop.
  */
 function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Customer, couponName: string, amount: Fen) {
@@ -31,13 +30,11 @@ function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Custo
   return bill
 }
 
-/** Adds the endpoints with which employees redeem coupons that customers have bought on the group-buy platform. */
 export const platformRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCouponShops>('GET /merchant/{merchantId}/doymet_merchant', ({ salon }) =>
     ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }),
   )
 
-  /** Refuses the request if the user may not see the shop, or if the shop isn't linked to the coupon platform. */
   function refuseUnboundShop(salon: Salon, me: Staff, shopId: unknown) {
     if (!seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
     if (!couponShopIds(salon).includes(Number(shopId))) throw new Refusal('SHOP_NOT_BOUND', '门店未授权绑定美团，请授权后使用')

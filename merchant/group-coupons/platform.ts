@@ -24,7 +24,7 @@ const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 /** Returns the ids of the shops that are linked to the group-buy platform: all except the last one, or the only one. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
 
-/** Sells a customer a coupon on the group-buy platform. Returns the coupon's code. */
+/** Returns the coupon's code. */
 export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer, 'mobile'>) {
   const { units, ...facts } = offers[offer]
   const doymetCode = String(randomInt(1_000_000_000, 9_999_999_999))

@@ -6,7 +6,6 @@ import { findShopOwner } from '../salon/staff'
 import { dayStamp, hour, midnight, monthAndDay } from '../salon/time'
 import { stockOf, transferBillsOf } from './stock'
 
-/** Adds an order of goods and products that expire to each shop, and notifies the shop's owner of both. */
 export const addDemoStock: DemoStep = (salon, random, now) => {
   const sendTime = midnight(now, -1) + 10 * hour
   for (const { id: shopId, name } of salon.shops) {

@@ -4,7 +4,6 @@ import { found, ok } from '../replies'
 import { seesShop } from '../sign-in/roles'
 import { stockOf, transferBillsOf } from './stock'
 
-/** Adds the endpoints that return a shop's order of goods, and its products that expire. */
 export const stockRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getTransferStockBill>('GET /stock/{merchantId}/transfer_stock_bill/:id', ({ salon, me, id }) => {
     const bill = transferBillsOf(salon).get(id)

@@ -36,7 +36,6 @@ const script = `<script>
   }, 1500)
 </script>`
 
-/** Returns the HTML of a list item with a QR code, its text and a note. */
 const renderCode = ({ title, text, note, uuid }: ShownCode) => `<li><b>${escape(title)}</b>${encodeQR(text, 'svg', { border: 2 })}
   <code>${escape(text)}</code>${note ? `<br><small>${escape(note)}</small>` : ''}${uuid ? `<output id="${uuid}"></output>` : ''}</li>`
 

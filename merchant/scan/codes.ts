@@ -19,23 +19,16 @@ export function createCodes() {
       return uuid
     },
 
-    /** Whether `addDevice` has returned this id. */
     isKnown: (uuid: unknown) => devices.has(String(uuid)),
-    /** Returns the account that is signed in on a device, or `undefined` if none is. */
     userOf: (uuid: string) => devices.get(uuid),
-    /** Signs an account in on a device that shows a code. */
     signIn: (uuid: string, account: Account) => void devices.set(uuid, account),
 
-    /**
-     * Stores a text and returns a short code for it, because codes of mini programs can't contain long texts. `lookUp` returns the
-     * text.
-     */
+    /** Codes of mini programs can't contain long texts. */
     shorten(text: string) {
       const code = randomBytes(4).toString('hex')
       scenes.set(code, text)
       return code
     },
-    /** Returns the text for which `shorten` has created the code, or `undefined` if the code is unknown. */
     lookUp: (code: string) => scenes.get(code),
   }
 }

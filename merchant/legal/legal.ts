@@ -2,11 +2,9 @@ import { readFileSync } from 'node:fs'
 import type { FastifyInstance } from 'fastify'
 import { escape } from '../simulated-wecom/page'
 
-/** Returns the content of a file in this folder. */
 const read = (name: string) => readFileSync(new URL(name, import.meta.url), 'utf8')
 const look = read('./look.css')
 
-/** Returns an HTML page with this title and content. */
 const page = (title: string, text: string) => `<!doctype html>
 <html lang="zh-CN">
 <meta charset="utf-8">
@@ -22,10 +20,7 @@ const documents = {
   useragreement_app: page('用户协议', read('./user-agreement.html')),
 }
 
-/**
- * Adds the pages with the user agreement and the privacy policy to the server. They contain the app's name, which the address can
- * change with `tvname`.
- */
+/** The pages contain the app's name, which the address can change with `tvname`. */
 export function addLegalPages(app: FastifyInstance) {
   for (const [name, text] of Object.entries(documents)) {
     app.get<{ Querystring: { tvname?: string } }>(`/app/copyright/notice/${name}.html`, ({ query }, reply) =>

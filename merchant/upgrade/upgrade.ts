@@ -10,7 +10,6 @@ const isPlainName = (name: unknown): name is string => typeof name === 'string' 
  * directory for each package id, with the packages and the name of the latest version.
  */
 export function addUpgrades(app: FastifyInstance, folder: string) {
-  /** Returns the name of a package's latest version, or `undefined` if there is no such package. */
   function readLatestVersion(id: string) {
     const file = join(folder, id, 'latest.txt')
     return existsSync(file) ? readFileSync(file, 'utf8').trim() : undefined

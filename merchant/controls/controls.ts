@@ -43,10 +43,6 @@ export function createControls(backend: Backend) {
   const { accounts, captchas, faults, salons, sessions, sockets } = backend
   const { nextFault: _, ...faultControls } = faults
 
-  /**
-   * Returns the customer with a mobile number, the salon, and a function that reloads records on the screens of the customer's shop.
-   * Throws if no salon has the customer.
-   */
   function findCustomer(mobile: string) {
     for (const salon of salons.values()) {
       const [customer] = salon.customers.where(each => each.mobile === mobile)
@@ -112,10 +108,7 @@ export function createControls(backend: Backend) {
       return { name: customer.name, mobile: customer.mobile }
     },
 
-    /**
-     * Adds an employee's application for an operation, such as "LS101" for cancelling a bill. Returns its id. Fails if the shop has no
-     * record about which the employee could apply.
-     */
+    /** Adds an employee's application for an operation, such as "LS101" for cancelling a bill. */
     applyFor({ mobile, code }: { mobile: string; code: Exclude<ApprovalCode, 'QT101'> }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       return applyFor(backend, salon, staff, found(writeApplication(code, salon, staff, createRandom(Date.now()), Date.now()))).id
@@ -137,7 +130,7 @@ export function createControls(backend: Backend) {
       backend.platform.announcesVersion = on
     },
 
-    /** Settles the next open booking of a customer, who is identified by mobile number. Returns the id of the bill. */
+    /** Settles the next open booking of a customer. */
     settleBooking({ customer: mobile }: { customer: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const { bill } = settleBooking(salon, customer)
@@ -194,7 +187,6 @@ export function createControls(backend: Backend) {
     /** Returns the solution of a captcha: where the slider has to stop, as a share of its length. */
     solveCaptcha: ({ token }: { token: string }) => captchas.solve(token),
 
-    /** Returns the verification code that was last sent to a mobile number, or `undefined` if there is none. */
     readSms: ({ mobile }: { mobile: string }) => accounts.find(mobile).smsCode?.digits,
   }
 }

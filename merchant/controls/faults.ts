@@ -65,10 +65,6 @@ export function createFaults() {
   }
 }
 
-/**
- * Makes API requests fail or wait, as planned in `faults`. The server can wait before it carries out a request, refuse the request, or
- * break off the connection. It can also carry out the request, and then delay or lose the response.
- */
 export function applyFaults(app: FastifyInstance, faults: Faults) {
   const faultOf = new WeakMap<FastifyRequest, Fault>()
 

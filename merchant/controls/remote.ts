@@ -11,7 +11,6 @@ type Remote<Functions> = {
  * the control fails.
  */
 export function controlsAt(url: string): Remote<Controls> {
-  /** Calls a control of the server and returns its result. Throws an error with the server's message if the control fails. */
   async function callControl(name: string, argument: unknown) {
     const headers = { 'content-type': 'application/json' }
     const response = await fetch(`${url}/_/${name}`, { method: 'POST', headers, body: JSON.stringify(argument) })

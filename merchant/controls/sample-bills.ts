@@ -2,16 +2,11 @@ import type { Id } from '@/core/wire'
 import type { Bill, DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** Returns the records of payments and debts of all lines of a bill. */
 const paymentRecords = (bill: Bill) => bill.purchaseList.flatMap(line => line.billExtList)
-/** Returns a function that tells whether one of a bill's payments and debts passes the test. */
 const hasRecord = (test: (record: DebtRecord) => unknown) => (bill: Bill) => paymentRecords(bill).some(test)
-/** Returns a function that tells whether one of the items sold with a bill passes the test. */
 const hasLine = (test: (line: Bill['purchaseList'][number]) => unknown) => (bill: Bill) => bill.purchaseList.some(test)
-/** Returns a function that tells whether one of a bill's payments passes the test. */
 const hasPayment = (test: (payment: Bill['billPaymentList'][number]) => unknown) => (bill: Bill) => bill.billPaymentList.some(test)
 
-/** Functions that test whether a bill is of a kind, by the kind's name. */
 const kinds: Record<string, (bill: Bill) => unknown> = {
   消耗: bill => !bill.purchaseList.length,
   购买并使用: bill => bill.purchaseList.length && bill.consumeList.length,
@@ -40,7 +35,6 @@ const kinds: Record<string, (bill: Bill) => unknown> = {
   已删除: bill => bill.status === 'CANCEL',
 }
 
-/** Returns the id of the newest bill of each kind, by the kind's name. It is `undefined` if there is no such bill. */
 export function findSampleBills(salon: Salon): Record<string, Id | undefined> {
   const newest = salon.bills.toJSON().sort((one, other) => other.submitTime - one.submitTime)
   return Object.fromEntries(Object.entries(kinds).map(([name, isOfKind]) => [name, newest.find(isOfKind)?.id]))

@@ -4,10 +4,7 @@ import { firstOf } from '../salon/table'
 
 const customerMobile = '13900000011'
 
-/**
- * Shares a form with the demo customer, and returns the path of the page on which the customer can fill it in for 24 hours. With
- * `isExample`, the form belongs to no customer, and can be opened but not saved.
- */
+/** With `isExample`, the form belongs to no customer, and can be opened but not saved. */
 export function createSharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
   const salon = salons.get(lanxin)!
   const customer = firstOf(salon.customers.where(({ mobile }) => mobile === customerMobile))

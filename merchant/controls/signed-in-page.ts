@@ -7,7 +7,7 @@ import { anyBrowser, type Sessions } from '../sign-in/sessions'
 
 const month = 30 * 24 * 3600
 
-/** Lists the entries of the app's role picker: the user's roles at the first of the user's merchants. */
+/** Lists the entries of the app's role picker. */
 function listRoles(account: Account): UserPickerEntry[] {
   const { users = [], ...merchant } = firstOf(listPosts(account))
   return users.flatMap(user => {

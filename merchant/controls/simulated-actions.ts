@@ -16,9 +16,8 @@ import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
 /**
- * Adds a booking with this beautician from 20:00 to 21:00 today, even if that time has passed, and returns it. The caller has to announce
- * the change to the app. The booking is for a customer whom the beautician has already treated, and who has no other booking from today on.
- * Throws if there is no such customer.
+ * Adds a booking from 20:00 to 21:00 today, even if that time has passed, for a customer whom the beautician has already treated. The
+ * caller has to announce the change to the app.
  */
 export function bookTonight({ salon, staff }: Employment) {
   const today = midnight(Date.now())
@@ -30,10 +29,7 @@ export function bookTonight({ salon, staff }: Employment) {
   return salon.reservations.add({ ...visit, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
-/**
- * Adds a settled bill for an article that an employee has sold to one of the employee's customers. Returns the customer, whose record and
- * open events are updated. The caller has to announce the changes to the app. Throws if the employee has no customers in this shop.
- */
+/** The caller has to announce the changes to the app. */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const customer = firstOf(salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no)))
   const at = Date.now()
@@ -51,9 +47,8 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
 }
 
 /**
- * Simulates a customer's visit for the earliest open booking, which can be on another day. Opens the booking's bill if there is none,
- * settles the bill, and updates the customer's record and events. Returns the bill and the booking. The caller has to announce the changes
- * to the app. Throws if the customer has no open booking.
+ * Simulates a customer's visit for the earliest open booking, which can be on another day. The caller has to announce the changes to the
+ * app.
  */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)
@@ -68,10 +63,7 @@ export function settleBooking(salon: Salon, customer: Customer) {
   return { bill, booking }
 }
 
-/**
- * Adds a customer's review of the latest visit that has none, and returns it. `score` is one to five stars. A bad review also creates an
- * event and a to-do. Throws if the customer has no visit without a review.
- */
+/** `score` is one to five stars. A bad review also creates an event and a to-do. */
 export function reviewLastVisit(salon: Salon, customer: Customer, score: number, text: string) {
   const reviewed = new Set(salon.assessments.toJSON().map(({ billId }) => billId))
   const bill = salon.bills.where(each => each.customerId === customer.id && !!findLogWriter(each) && !reviewed.has(each.id)).at(-1)

@@ -29,27 +29,18 @@ function addEarlierToDos(salon: Salon, now: EpochMs) {
   }
 }
 
-/**
- * Adds to-dos around today for the customers: due visits, requests for feedback, greetings, invitations and consultations. Also adds
- * finished ones of the last weeks.
- */
+/** Adds to-dos around today, and finished ones of the last weeks. */
 export const addActions: DemoStep = (salon, random, now) => {
   const { addToDo } = createToDos(salon, random, now)
-  /** Whether a date is at most five days before or after today. */
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day
   const booked = new Set(salon.reservations.where(each => each.startTime > now).map(each => each.customerId))
 
-  /** Adds a to-do to invite the customer if the next visit is due within five days of today and isn't booked. */
   function addDueVisit(customer: Customer) {
     const { id, lastServiceTime, serviceCycle } = customer
     const due = lastServiceTime ? midnight(lastServiceTime, serviceCycle) : 0
     if (isNear(due) && !booked.has(id)) addToDo(customer, 'SERVICE_CYCLE', due, { ext: { consumeTime: lastServiceTime } })
   }
 
-  /**
-   * Adds to-dos to ask the customer about a bought product and, for some of the bills, about a service. Leaves out to-dos that are due more
-   * than five days before or after today.
-   */
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
     const afterService = midnight(consumeTime, eventRules.serviceFeedback)
     if (consumeList.length && isNear(afterService) && random.chance(0.1)) {
@@ -63,10 +54,6 @@ export const addActions: DemoStep = (salon, random, now) => {
     }
   }
 
-  /**
-   * Adds a to-do to call, greet or text the customer, on a random day up to six days before or after today. For a text, also adds the
-   * message with its status.
-   */
   function addGreeting(customer: Customer) {
     const action = addToDo(customer, random.pick(['CALL', 'GREETING', 'SMS']), midnight(now, random.between(-6, 6)))
     if (action.type !== 'SMS') return

@@ -11,7 +11,7 @@ const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾
 /** Returns two functions that write simulated bills as a cashier does: `open` adds an empty bill, `addSale` adds a sold item to it. */
 export function createBillWriter({ bills }: Salon, random: Random) {
   return {
-    /** Adds a bill without items and returns it. It isn't settled: the caller sets `settledTime`. */
+    /** The caller sets `settledTime`. */
     open({ customer, adviser, card }: SimulatedCustomer, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
       return bills.add({
         no: dayStamp(at) + String(bills.size % 10_000).padStart(4, '0'),
@@ -33,7 +33,6 @@ export function createBillWriter({ bills }: Salon, random: Random) {
       })
     },
 
-    /** Adds a sold item and its payments to the bill. */
     addSale(bill: Bill, sold: PurchaseLine) {
       const payments = sold.billExtList.flatMap(record => record.billPaymentList)
       bill.purchaseList.push(sold)

@@ -4,7 +4,6 @@ import type { Bill, Staff } from '../salon/records'
 import { hour } from '../salon/time'
 import { personOf, type ShopDay } from './shop-day'
 
-/** Replaces the employee with the id `userId` by a colleague in all sales and services of a bill. */
 function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id, colleague: Staff) {
   for (const credit of [...purchaseList.flatMap(line => line.billExtList), ...consumeList]) {
     credit.billUserList = credit.billUserList.map(share =>

@@ -10,10 +10,7 @@ import { subtractWorkingHours } from './working-hours'
 
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
-/**
- * Returns a map from each beautician's record to the bed and the room in which the beautician works. If a shop has too few beds, the value
- * is `undefined` for the beauticians without a bed.
- */
+/** If a shop has too few beds, some beauticians have none. */
 function assignBeds(salon: Salon) {
   return new Map(
     salon.shops.flatMap(shop => {
@@ -54,10 +51,7 @@ interface PlannedVisit {
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  /**
-   * Returns the services that a customer has used with a bill, in the format of a booking. The bill must contain a use, and only the first
-   * one is read.
-   */
+  /** Only reads the first use of a course in the bill. */
   function listUsedItems({ consumeList }: Bill): Booking['property'] {
     const { item, customerPropertyId } = firstOf(consumeList)
     const type = salon.propertys.get(customerPropertyId)?.type

@@ -33,10 +33,9 @@ const complaints: Record<string, string> = {
 const successes = ['体验后满意，当天购买', '讲解方案后认可，当天购买', '试做后看到效果，决定长期做']
 const concerns = ['预算有限，想先体验一次', '想和家人商量后再决定', '平时工作忙，担心没时间按时来', '还想再比较一下其他门店']
 
-/** Returns the notes about a consultation: what the customer complained about, and how the consultation ended. */
 const describe = (item: string, result: string) => `${complaints[item] ?? '想长期保养'}，${result}`
 
-/** Returns the number of the next consultation, such as "ZX20260318001". */
+/** "ZX20260318001" */
 const createNumber = ({ consultations }: Salon, at: EpochMs) => `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
 /** Adds the consultation that led to the purchases of a bill. */
@@ -71,7 +70,6 @@ export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreT
   })
 }
 
-/** Adds a consultation for each bill with which a customer became a member. */
 export const addConsultations: DemoStep = salon => {
   for (const bill of salon.bills.values())
     if (bill.isNewMember === 'Y' && bill.purchaseList.length) addSuccessfulConsultation(salon, bill, 'FURTHER_VISIT')
@@ -85,7 +83,6 @@ export function createConsultation(salon: Salon, customer: Customer, random: Ran
   const wanted = random.pick(offered)
   const other = random.pick(offered.filter(each => each !== wanted))
   const concern = random.pick(concerns)
-  /** Returns a service with only its name, as an entry for the lists of services in a consultation. */
   const nameOnly = ({ name }: { name: string }) => ({ item: [{ name }] })
   return salon.consultations.add({
     consultNo: createNumber(salon, createTs),

@@ -13,20 +13,12 @@ const pictures = 6
 
 const tagNames = weComTag.map(({ weTagName }) => weTagName)
 
-/**
- * Adds the employees' WeCom contacts: some are linked to customers, and some have the mobile number of a customer, so that the app
- * suggests linking them.
- */
 export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now) => {
   const random = createRandom(id + 2)
   const byNo = createStaffFinder(staff)
   let count = 0
 
   type Facts = Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId' | 'mobile'>
-  /**
-   * Adds a WeCom contact with a random picture and at most one tag. `facts` name the employee and, if there is one, the linked customer.
-   * Every 16th contact has deleted the employee.
-   */
   function addContact(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Facts) {
     count++
     contacts.add({

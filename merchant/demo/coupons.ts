@@ -2,7 +2,6 @@ import { createCustomerCoupon } from '../customers/coupons'
 import { hour, midnight } from '../salon/time'
 import type { DemoStep } from './step'
 
-/** Gives some customers coupons from the last months. Many have been used, have expired or were deleted. */
 export const addCoupons: DemoStep = ({ coupons, customers, customerCoupons }, random, now) => {
   const current = coupons.filter(({ validType, isAllowSend }) => validType === 'RELATIVE' && isAllowSend === 'Y')
   for (const { id, users, isInvalid } of customers.values()) {

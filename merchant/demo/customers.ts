@@ -28,10 +28,7 @@ const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) 
   ['13900000004', ({ shopId, isInvalid }, [first]) => isInvalid === 'N' && shopId === first],
 ]
 
-/**
- * Returns the id of the customer who recommended the salon to a new customer: an inviter of the same shop who registered earlier, with the
- * same beautician if possible. Returns `undefined` if there is none.
- */
+/** Returns an inviter of the same shop who registered earlier, with the same beautician if possible. */
 function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer, customers: Table<Customer>) {
   const ofShop = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
   const ofBeautician = ofShop.filter(each => each.distributionSubUserNo === distributionSubUserNo)

@@ -13,10 +13,7 @@ import type { Debt, SimulatedCustomer } from './simulated-customer'
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  /**
-   * Reduces a debt by the payment. Records the payment in the bill that created the debt, and in the history of the debt. `facts` are
-   * further fields of the record in the history.
-   */
+  /** Records the payment in the bill that created the debt, and in the history of the debt. */
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)

@@ -89,10 +89,7 @@ export function openSalons(now: EpochMs, size: DemoSize = 'large'): Map<Id, Salo
 /** Returns the seed for an area's random numbers. Each area has its own, so that new areas don't change the data of others. */
 const seedOf = (name: string) => [...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 0)
 
-/**
- * Creates a merchant and runs the steps that add demo data, including those of the areas. The steps in `showcase` only run for the merchant
- * `lanxin`, and only this merchant gets more data with the size "huge".
- */
+/** Only the merchant `lanxin` gets the steps in `showcase`, and more data with the size "huge". */
 function createDemoSalon(plan: DemoPlan, size: DemoSize, now: EpochMs): Salon {
   const salon = createSalon(plan, now)
   const random = createRandom(plan.id)

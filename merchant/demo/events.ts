@@ -17,7 +17,6 @@ const datesAround = (now: EpochMs, from: number, until: number) =>
 export const addEvents: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const today = midnight(now)
-  /** Returns a random day from today until `days` later. */
   const soon = (days: number) => midnight(now, random.between(0, days))
   const birthdays = datesAround(now, -3, eventRules.birthdayWarning)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
@@ -26,10 +25,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
   const bookings = salon.reservations.where(({ startTime, status }) => startTime >= today && status !== 'CANCEL')
   const booked = new Set(bookings.map(({ customerId }) => customerId))
 
-  /**
-   * Adds an event if a member hasn't come for a long time, with a to-do unless the customer has a booking. For a customer who came back
-   * from a long absence during the last days, adds a finished event.
-   */
+  /** For a customer who came back from a long absence during the last days, adds a finished event. */
   function addAbsenceEvent(customer: Customer) {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
     const absentDays = daysBetween(lastServiceTime, today)
@@ -44,10 +40,6 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, type, soon(3), { eventId: event.id, lastServiceBillId, ...fields })
   }
 
-  /**
-   * Adds a finished event if the customer came back (`cameBack`) during the last three days after a long absence. Otherwise does
-   * nothing.
-   */
   function addReturnEvent(customer: Customer, cameBack: EpochMs) {
     if (cameBack < midnight(now, -3)) return
     const visits = (bills.get(customer.id) ?? []).filter(bill => bill.consumeList.length && bill.submitTime < cameBack)
@@ -56,10 +48,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     if (from < cameBack) addFinishedEvent(customer, 'SERVICE', [from, cameBack], '顾客已到店，事件自动完成', { lastServiceTime })
   }
 
-  /**
-   * Adds an event and a to-do for a birthday today or in the next days, or a finished event for a birthday in the last three days. Does
-   * nothing for other dates and for lunar birthdays.
-   */
+  /** For a birthday in the last three days, adds a finished event. */
   function addBirthdayEvent(customer: Customer) {
     const { birthType, birthYear, birthDay: date = '' } = customer
     const days = birthdays.indexOf(date) - 3
@@ -70,10 +59,6 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
   }
 
-  /**
-   * Adds events with to-dos: one if a customer in the stage 临界会员 has few uses of courses left, and one for each day on which courses or the
-   * coupon will soon expire.
-   */
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const { cardBalance, propertyTimes } = addUpRemaining([cards.get(customer.id) ?? []].flat(), left, now)
@@ -100,10 +85,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     }
   }
 
-  /**
-   * Adds an event and a to-do if the customer will soon lose the grade of a card. Customers lose this grade after a year in which they
-   * spend less than the card's price.
-   */
+  /** Customers lose the grade of a card after a year in which they spend less than the card's price. */
   function addGradeEvent(customer: Customer) {
     const card = cards.get(customer.id)
     if (!card) return
@@ -122,7 +104,6 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'GRADE_REMIND', soon(5), { eventId: event.id, ext })
   }
 
-  /** Gives the customer a random coupon and returns it. It may already have been used. */
   function addCoupon(customer: Customer) {
     const received = midnight(now, -random.between(0, 40))
     const coupon = salon.customerCoupons.add(createCustomerCoupon(random.pick(coupons.slice(0, 5)), customer.id, received, random.between))

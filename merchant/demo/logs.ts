@@ -13,7 +13,7 @@ const remarks = ['记录很详细，护理后也拍一张照片，像这样', '�
 
 export const photos = { before: 'site/photos/before.svg', after: 'site/photos/after.svg' }
 
-/** Returns a date in the format of an answer in a service log, for example "2026/03/18". */
+/** "2026/03/18" */
 const formatDay = (time: EpochMs) => new Date(time).toLocaleDateString('sv').replaceAll('-', '/')
 
 /**
@@ -101,10 +101,7 @@ const texts: Record<string, string> = {
   给同事的提醒: '对精油过敏，请使用无香产品',
 }
 
-/**
- * Returns a question of the longest log template, which has questions of every type, with a fixed answer. If the question asks for a date,
- * the answer is two weeks after `at`.
- */
+/** Answers a question of the longest log template, which has questions of every type. */
 function answerShowcase(item: LogItem, at: EpochMs): LogItem {
   const { type, title, format, options = [] } = item
   const date = formatDay(midnight(at, 14))
@@ -134,7 +131,6 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)
-  /** Returns the bills of all visits of the customer with this mobile number, latest first. */
   const billsOfVisits = (mobile: string) => {
     const { id } = firstOf(salon.customers.where(customer => customer.mobile === mobile))
     return findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id }).map(({ bill }) => bill)

@@ -22,7 +22,6 @@ export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType
 export function createMemberCards({ cards }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  /** Adds a new card of this type for the customer, with the whole balance and bonus, and returns it. */
   function addCard(customer: Customer, type: CardType, at: EpochMs) {
     return cards.add({
       customerId: customer.id,

@@ -7,17 +7,11 @@ import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
 import { rolesOf, seesCustomer } from '../sign-in/roles'
 import type { DemoStep } from './step'
 
-/** Adds the notifications that employees got in the last week, about bookings, service logs, assigned customers and to-dos. */
 export const addNotifications: DemoStep = (salon, _, now) => {
   const since = midnight(now, -6)
-  /** Returns the name of a customer, or an empty text if there is none. */
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
   const byNo = createStaffFinder(salon.staff)
 
-  /**
-   * Adds a notification, which is marked as read if it is more than two days old. Does nothing if there is no recipient, or if `sendTime`
-   * is in the future or more than six calendar days ago.
-   */
   function notify(to: Staff | undefined, sendTime: EpochMs, module: string, text: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return
     addNotification(salon, { userId: to.id, module, text, ext, sendTime, isRead: sendTime < now - 2 * day ? 'Y' : 'N' })

@@ -9,7 +9,6 @@ export const roundDown = (amount: Fen): Fen => Math.floor(amount / tenYuan) * te
 /** Purchases below this price are always paid in full. */
 const minDebtPrice = 100 * tenYuan
 
-/** Returns functions that create the payments for simulated bills. */
 export function createPayments(random: Random) {
   /** Returns a payment with a random method, such as cash or WeChat, but not with the customer's card. */
   function takeMoney(amount: Fen): BillPayment {

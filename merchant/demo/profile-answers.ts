@@ -10,11 +10,9 @@ const texts: Record<string, string[]> = {
 }
 
 /**
- * Returns a random answer to a question of a form, or an empty list if the customer has left the question out. Only questions for options,
- * texts, numbers and times get answers. `texts` has to contain sample answers for the title of each text question.
+ * The list is empty if the customer has left the question out. `texts` has to contain sample answers for the title of each text question.
  */
 function createAnswer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
-  /** Returns the value of a random option. */
   const choice = () => random.pick(options ?? [])?.value ?? ''
   if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]
   if (type === 'CHECKBOX' || type === 'CHECKBOX_IMG') return [...new Set([choice(), choice()])]
@@ -23,7 +21,6 @@ function createAnswer({ type, title, options = [] }: Form['itemList'][number], r
   return type === 'TIME' ? [`2${random.between(1, 3)}:30`] : []
 }
 
-/** Adds answers to one or two forms for most customers. */
 export const addProfileAnswers: DemoStep = ({ customers, answers }, random, now) => {
   for (const { id: customerId, users, createTs, isInvalid } of customers.values()) {
     random.restart(customerId, 4)

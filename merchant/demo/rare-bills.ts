@@ -16,15 +16,9 @@ interface Cashier {
 
 const worthRefunding = 100_000
 
-/**
- * Returns a function that adds a rare bill: a refund if the customer has a card with a high balance, an exchange if the customer has a
- * course, otherwise a cancelled bill.
- */
+/** Returns a function that adds a refund, an exchange or a cancelled bill. */
 export function createRareBills({ till, cards, book, random }: Cashier) {
-  /**
-   * Exchanges the rest of a course for a more expensive course, with a bill. Does nothing if the course has no value left or no service
-   * is more expensive.
-   */
+  /** Exchanges the rest of a course for a more expensive one. */
   function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
     const moreExpensive = servicesOf(simulated.customer.departmentNo).filter(
@@ -53,7 +47,6 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
-  /** Refunds the whole balance of a card or, at random, half of it, and adds the bill. */
   function refundCard(simulated: SimulatedCustomer, card: CustomerCard, sale: Sale) {
     const isWhole = random.chance(0.5)
     const bill = book.open(simulated, isWhole ? 'REFUND_CARD' : 'CARD_RECHARGE', sale.at)

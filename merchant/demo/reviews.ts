@@ -16,7 +16,6 @@ import { createToDos } from './to-dos'
 
 const faceServices = new Set(servicesOf(face).map(({ id }) => id))
 
-/** Returns the texts of `praise` or `complaints` that suit the service of a bill. */
 const textsAbout = ({ consumeList }: Bill, { any, face, body }: typeof praise) => [
   ...any,
   ...(faceServices.has(consumeList[0]!.item[0]!.id) ? face : body),
@@ -29,7 +28,6 @@ interface Opinion {
   isGrade?: boolean
 }
 
-/** Returns the answer with the overall rating of a visit, as a score or as a grade. */
 function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
   const entry = { code: 'TOTAL', title: '整体评价', isTotal: 'Y' } as const
   if (!isGrade) return { ...entry, type: 'score', value: score }
@@ -37,10 +35,7 @@ function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
   return { ...entry, type: 'comment', value, txtMap: ['满意', '一般', '不满意'], iconTheme: 1 }
 }
 
-/**
- * Adds a customer's review of a visit at the time `at`, and returns it. A bad review also creates an event and a to-do for the adviser,
- * which may already be finished at `now`.
- */
+/** A bad review also creates an event and a to-do for the adviser, which may already be finished at `now`. */
 export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Review {
   const { addEvent, addToDo } = createToDos(salon, random, now)
   const { score, text } = opinion
@@ -65,7 +60,6 @@ export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochM
   return assessment
 }
 
-/** Adds the service logs of all visits, and the reviews and follow-up calls of recent ones. */
 export const addLogsAndReviews: DemoStep = (salon, random, now) => {
   const today = midnight(now)
   const writeLog = createLogWriter(salon, random, now)

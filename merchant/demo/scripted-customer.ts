@@ -25,14 +25,10 @@ export interface ScriptedSale {
   keeps?: Partial<CustomerProperty>
 }
 
-/** Returns a payment with WeChat. */
 export const inMoney = (amount: Fen): BillPayment => ({ payType: 'WECHAT', payTypeName: '微信支付', amount })
-/** Returns the part of a price that the customer doesn't pay yet. */
 export const owed = (amount: Fen): BillPayment => ({ payType: 'DEBT', payTypeName: '欠款', amount })
-/** Returns a payment from the customer's card. */
 export const byCard = (amount: Fen): BillPayment => ({ payType: 'CARD', payTypeName: '卡金', amount })
 
-/** Returns a service or product with only the fields that bills contain. */
 const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, shortName })
 
 export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
@@ -44,11 +40,9 @@ export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const book = createBillWriter(salon, random)
-  /** Returns the employee of the first shop with this staff number. */
   const staffWithNo = (no: string) => firstOf(salon.staff.where(each => each.shopId === firstOf(salon.shops).id && each.no === no))
   const adviser = staffWithNo('101')
   const beautician = staffWithNo('201')
-  /** Returns 14:00 on the day that was `daysAgo` days before today. */
   const at = (daysAgo: number) => midnight(now, -daysAgo) + 14 * hour
 
   return function begin(facts: Pick<Customer, 'name' | 'mobile'> & Partial<Customer>, daysAgo: number) {
@@ -80,13 +74,11 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
     /** Records a change of the customer's cards, courses or points that isn't part of a bill. */
     const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
 
-    /** Marks a bill as settled an hour after it was opened, and returns it. */
     function settleBill(bill: Bill) {
       bill.settledTime = bill.submitTime + hour
       return bill
     }
 
-    /** Adds a sold item to the bill. Returns its line and, if the customer keeps something, the course or the deposited goods. */
     function addSale(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
       const sold = {
         ...createPurchaseLine([nameOnly(item)], paid, { seller: createStaffShare(adviser, 'FIRST'), at: bill.submitTime }),
@@ -140,7 +132,6 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         return card
       },
 
-      /** Adds a settled bill with these sales. Returns it with the sold lines and what the customer keeps of each. */
       buy(day: number, ...sales: ScriptedSale[]) {
         const bill = settleBill(book.open(simulated, 'CONSUME', at(day)))
         return { bill, lines: sales.map(sale => addSale(bill, sale)) }

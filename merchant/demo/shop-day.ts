@@ -4,21 +4,16 @@ import type { Salon } from '../salon/salon'
 import { findShopOwner } from '../salon/staff'
 import { day, hour, midnight } from '../salon/time'
 
-/** Returns the fields with which a booking names its employee. */
 export const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userName: name })
 
 export type ShopDay = ReturnType<typeof openShopDay>
 
-/**
- * Returns a shop's bookable employees and today's bookings. Callers that add a booking also add it to `booked`, so that `isFree`
- * considers it.
- */
+/** Callers that add a booking also add it to `booked`, so that `isFree` considers it. */
 export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
   const today = midnight(now)
   const booked = salon.reservations
     .where(each => each.shopId === shopId && each.startTime >= today && each.startTime < today + day)
     .sort((a, b) => a.startTime - b.startTime)
-  /** Returns an employee's bookings of today, including those that were added to `booked`. */
   const bookingsOf = ({ id }: Staff) => booked.filter(({ userId }) => userId === id)
 
   return {
@@ -31,10 +26,7 @@ export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
     staff: salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y'),
     booked,
     bookingsOf,
-    /**
-     * Whether an employee works today and has no booking in a period. Returns `false` for employees without any booking today, who may
-     * have a day off.
-     */
+    /** Returns `false` for employees without any booking today, who may have a day off. */
     isFree(who: Staff, start: EpochMs, end: EpochMs) {
       const own = bookingsOf(who)
       return own.length > 0 && own.every(each => each.startTime >= end || each.endTime <= start)

@@ -38,10 +38,7 @@ const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<C
   keeps,
 })
 
-/**
- * Returns the sales of the courses in a package. `pay` creates the payment for a price, and `serial` tells this package from others of the
- * same kind that the customer has bought.
- */
+/** `serial` tells this package from others of the same kind that the customer has bought. */
 function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]!
   const keeps = { packageId, packageName, packageSerial: serial }
@@ -58,9 +55,9 @@ function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[]
  * expired card and so on.
  */
 function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
-  /** Returns the course that the customer got with a purchase. `place` is the index of the sale. */
+  /** `place` is the index of the sale. */
   const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place]!.course!
-  /** Returns the field with which a course expires `daysAgo` days before today. Negative numbers are days in the future. */
+  /** Negative numbers are days in the future. */
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
 
   const trial = courseOf(buy(330, { ...courseSale('补水', 1, 118, { type: 'TRIAL', ...until(270) }), itemType: 'TRIAL' }))
@@ -174,10 +171,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   })
 }
 
-/**
- * Adds 2,000 bills over about nine years, the last of them a year ago, to try the app with long lists: 1,700 visits, and the purchases of
- * 300 assets. The customer still owes a part of the last purchase.
- */
+/** Adds 2,000 bills over about nine years, the last of them a year ago, to try the app with long lists. */
 function addLongHistory({ buy, visit }: ScriptedCustomer) {
   const [bills, assets, since] = [2000, 300, 400]
   const owns: CustomerProperty[] = []
@@ -268,10 +262,6 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   }
 
   const { id, createTs, distributionSubUserNo, shopId } = full.customer
-  /**
-   * Whether the customer can be a friend whom the showcase customer has invited: registered later, with the same beautician and without
-   * an inviter.
-   */
   const canBeInvited = (each: Customer) =>
     each.distributionSubUserNo === distributionSubUserNo
     && each.shopId === shopId

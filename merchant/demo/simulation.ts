@@ -31,13 +31,10 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
   const today = midnight(now)
   /** For each simulated day, the customers who will visit the salon. */
   const plannedVisits: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
-  /** Plans a customer's visit on the simulated day with this index. Does nothing if the day is after the simulation. */
+  /** Does nothing if the day is after the simulation. */
   const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 
-  /**
-   * Plans the first visit of most customers who have an adviser and a beautician. Customers who registered before the first simulated day
-   * are already members, and some have a card.
-   */
+  /** Customers who registered before the first simulated day are already members, and some have a card. */
   function planFirstVisits() {
     const byNo = createStaffFinder(salon.staff)
     for (const customer of salon.customers.values()) {
@@ -64,10 +61,7 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
     }
   }
 
-  /**
-   * Simulates the planned visits of a day. Visits for which the beautician has no time are moved to the next day. Plans each customer's
-   * next visit, unless the customer stays away.
-   */
+  /** Visits for which the beautician has no time are moved to the next day. */
   function simulateDay(place: number) {
     const date = midnight(now, place - daysBack)
     const isKept = date >= today - bookedDaysKept * day

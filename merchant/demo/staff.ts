@@ -12,13 +12,8 @@ export interface StaffSize {
   beauticiansPerShop: number
 }
 
-/**
- * Adds the employees: those of head office and, in each shop, an owner, advisers, and a group of beauticians for each adviser.
- */
 export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
-  /**
-   * Adds an employee with a random name, and returns the record. For demo users, the values in `people.ts` take precedence over `fields`.
-   */
+  /** For demo users, the values in `people.ts` take precedence over `fields`. */
   function addEmployee(no: string, fields: Partial<Staff>) {
     const gender = random.chance(0.06) ? 'M' : 'F'
     return staff.add({
@@ -38,13 +33,11 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
     })
   }
 
-  /** Returns the position of an employee in a department, with the higher or the lower grade. */
   const createLevel = (positionNo: PositionNo, departmentNo: string, isSenior: boolean): UserLevel => ({
     ...levels.filter(each => each.positionNo === positionNo)[isSenior ? 0 : 1]!,
     departmentNo,
   })
 
-  /** Adds a shop's owner, advisers and beauticians. */
   function addShopStaff(shop: Shop) {
     const shopId = shop.id
     addEmployee('001', { shopId, isKpiEnable: 'N', initRoleCode: 'SHOP' })

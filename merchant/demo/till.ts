@@ -57,10 +57,7 @@ export function createTill({ propertys }: Salon, random: Random) {
   return {
     addAsset,
 
-    /**
-     * Sells the customer a course, which is paid by card or with money, and sometimes owed in part. Returns the line for the bill and
-     * the course.
-     */
+    /** The course is paid by card or with money, and sometimes owed in part. */
     sellCourse(holdings: Holdings, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)
@@ -83,28 +80,23 @@ export function createTill({ propertys }: Salon, random: Random) {
       return { sold, course: addAsset(holdings, sold, { type, invalidTime }) }
     },
 
-    /** Sells a random article, which the customer takes home. Returns the line for the bill. */
+    /** The customer takes the article home. */
     sellGoods(holdings: Holdings, sale: Sale) {
       const { id, name, price } = random.pick(goods)
       return createPurchaseLine([{ id, name }], pay(holdings.card, price, 'goodsDiscount'), sale)
     },
 
-    /** Gives the customer a random article for free. Returns the line for the bill. */
     giveGoods(sale: Sale): PurchaseLine {
       const { id, name } = random.pick(goods)
       return { ...createPurchaseLine([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
     },
 
-    /**
-     * Gives the customer one unit of deposited goods and returns the line for the bill. The line is worth nothing, because the price
-     * was counted at the sale.
-     */
+    /** The line is worth nothing, because the price was counted at the sale. */
     takeOut(deposit: CustomerProperty, by: StaffShare): ConsumeLine {
       deposit.depositTimes = (deposit.depositTimes ?? 0) - 1
       return { item: deposit.property, num: 1, customerPropertyId: deposit.id, worth: 0, billUserList: [by] }
     },
 
-    /** Uses a course once and returns the line for the bill. */
     use: (course: CustomerProperty, by: StaffShare, at: EpochMs) => useCourse(course, random.pick(course.property), by, at),
   }
 }

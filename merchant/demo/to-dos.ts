@@ -13,7 +13,6 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const byNo = createStaffFinder(salon.staff)
   const adviserOf = (customer: Customer) => byNo(customer.shopId, customer.distributionUserNo)!
 
-  /** Adds an unfinished event and returns it. */
   function addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>) {
     return salon.events.add({
       eventType,
@@ -26,7 +25,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
     })
   }
 
-  /** Records what was done about an event. Doesn't finish the event. */
+  /** Doesn't finish the event. */
   const addFollowUp = ({ id: eventId }: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) =>
     salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 

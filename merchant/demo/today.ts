@@ -13,7 +13,6 @@ import type { DemoStep } from './step'
 
 const unassigned = { userId: null, userNo: null, userName: null }
 
-/** Returns the shop's valid customers who have no booking today and haven't come today. */
 function findOtherCustomers({ salon, shopId, today, booked }: ShopDay) {
   const visitors = new Set(booked.map(({ customerId }) => customerId))
   return salon.customers.where(
@@ -81,10 +80,7 @@ function addBookingWithoutVisit(
   }
 }
 
-/**
- * Returns a booking's bill and marks it as settled or open. If there is no bill, adds one, as if the customer had come early. Also updates
- * the customer's last visit.
- */
+/** If the booking has no bill, adds one, as if the customer had come early. */
 function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: EpochMs) {
   const customer = salon.customers.get(booking.customerId!)!
   const bill = salon.bills.get(booking.billId!) ?? openBookingBill(salon, customer, booking, now)

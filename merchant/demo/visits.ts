@@ -13,7 +13,6 @@ import { createRareBills } from './rare-bills'
 import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
-/** Returns two functions: `serve` simulates a visit with its bill, purchases and the use of a course, `sellCard` sells a card. */
 export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const cards = createMemberCards(salon, random)
@@ -23,10 +22,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const advisers = salon.staff.where(each => !!each.groupUserNos)
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
-  /**
-   * Returns the employee who is credited with a sale: the customer's adviser or beautician, rarely an adviser of another shop. If the
-   * adviser has a day off, this is the beautician.
-   */
+  /** Returns the customer's adviser or beautician, or rarely an adviser of another shop. */
   function pickSeller({ adviser, beautician }: SimulatedCustomer, at: EpochMs): StaffShare {
     const seller = random.chance(0.01) ? random.pick(advisers) : random.chance(0.6) ? adviser : beautician
     return seller === beautician || hasDayOff(seller.id, at, now)
@@ -34,7 +30,6 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
       : createStaffShare(seller, 'FIRST')
   }
 
-  /** Adds a settled bill for a new card or, if the customer already has one, for topping it up. */
   function sellCard(simulated: SimulatedCustomer, at: EpochMs) {
     const sale = { seller: pickSeller(simulated, at), at }
     const bill = book.open(simulated, simulated.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', at)
@@ -45,10 +40,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: at - day })
   }
 
-  /**
-   * Adds a course to the bill: a trial on the first visit, a whole course later, sometimes with a gift. Returns the course. Also updates
-   * the customer's stage and debt, and marks the bill if the customer is new or becomes a member.
-   */
+  /** Adds a trial on the first visit, a whole course later, sometimes with a gift. Also updates the customer's stage and debt. */
   function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = simulated
     const isTrial = customer.stage === 'POTENTIAL'
@@ -66,7 +58,6 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     return course
   }
 
-  /** Adds a random free product or free course to a bill. A course is also added to the customer's assets. */
   function addGift(simulated: SimulatedCustomer, bill: Bill, sale: Sale) {
     if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
     const { sold, course } = till.sellCourse(simulated, random.pick(servicesOf(simulated.customer.departmentNo)), {
@@ -83,14 +74,12 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
    * server starts.
    */
   function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id, submitTime }: Bill): StaffShare {
-    /** Whether the employee can help at this visit: never today, nor on the employee's day off. */
     const isAvailable = (staff: Staff) => submitTime < midnight(now) && !hasDayOff(staff.id, submitTime, now)
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
     if (helper && isAvailable(helper)) return createStaffShare(helper, 'SECOND')
     return id % 10 === 1 && isAvailable(adviser) ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
   }
 
-  /** Returns the customer's first course that has remaining uses and is still valid, or `undefined` if there is none. */
   const findUsableCourse = ({ courses }: SimulatedCustomer, at: EpochMs): CustomerProperty | undefined =>
     courses.find(course => course.times > 0 && course.invalidTime! > at)
 

@@ -22,8 +22,5 @@ const feedbacks: Record<string, string[]> = {
   SMS: ['短信已发送', '顾客已回复短信'],
 }
 
-/**
- * Returns texts that advisers could write about an event or to-do of this type, such as "SERVICE". For unknown types, returns those
- * about an absence.
- */
+/** For unknown types, returns texts about an absence. */
 export const feedbacksOf = (type: string) => feedbacks[type] ?? feedbacks.SERVICE!

@@ -25,10 +25,8 @@ const sent = new Map()
 let chats = []
 let chat
 
-/** Whether the selected page of the app is one for the sidebar of a chat. */
 const isBesideChat = () => tool.selectedOptions[0].parentElement.label === 'Beside the chat'
 
-/** Adds a text or an element to the open chat and scrolls to it. */
 function addMessage(content, className = '') {
   const item = document.createElement('li')
   item.className = className
@@ -50,7 +48,6 @@ function drawMessage({ msgtype, ...kinds }) {
   return card
 }
 
-/** Returns whether the message may be sent. If the client is set to ask, shows the message and waits for the user's decision. */
 async function isConfirmed(message) {
   if (manner.value !== 'asks') return true
   dialog.querySelector('div').replaceChildren(drawMessage(message))
@@ -80,10 +77,7 @@ const answers = {
   },
 }
 
-/**
- * Responds when the app in the sidebar calls a function of the WeCom client. If the client is set to stay silent, the returned promise
- * never settles.
- */
+/** If the client is set to stay silent, the returned promise never settles. */
 window.answerWecomCall = async (name, args) => {
   if (manner.value === 'silent') return new Promise(() => {})
   if (answers[name]) return answers[name](args)
@@ -91,7 +85,7 @@ window.answerWecomCall = async (name, args) => {
   return {}
 }
 
-/** Shows a chat with its messages, and marks it in the list. Doesn't change the page in the sidebar. */
+/** Doesn't change the page in the sidebar. */
 function showChat(wanted) {
   chat = wanted
   find('h1').textContent = chat.name

@@ -59,10 +59,7 @@ const page = plainPage(
 </script>`,
 )
 
-/**
- * Creates the server for a simulated other system, whose page contains the app in a frame and signs the user in. The caller starts the
- * server, on its own port. Without `web`, the files of the app, the frame can't show the app.
- */
+/** Creates the server for a simulated other system, whose page contains the app in a frame and signs the user in. */
 export function createParentPage({ accounts, sessions }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 

@@ -37,20 +37,14 @@ interface Choice {
 export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 
-  /**
-   * Returns the address to which the browser is sent with the authorisation code. Refuses the request if it belongs to another server,
-   * which must not get the code.
-   */
+  /** Refuses the address of another server, which must not get the authorisation code. */
   function readOwnAddress(text = ''): URL {
     const address = URL.canParse(text) ? new URL(text) : undefined
     if (address && Object.values(origins).includes(address.origin)) return address
     throw new Refusal('INVALID_PARAMS', 'redirect_uri must lead to a page of this server.', { status: 400 })
   }
 
-  /**
-   * Returns an employee's chats: one with each contact, and one with a group. `isListed` is set for the few that the client shows. Refuses
-   * the request if no account has this mobile number.
-   */
+  /** `isListed` is set for the few chats that the client shows. */
   function listChats(mobile: string) {
     const [{ staff, salon }] = accounts.find(mobile).posts
     const shown = { linked: 5, unlinked: 4, deleted: 2 }
@@ -73,7 +67,6 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
   /** Stores in a cookie which employee uses the client, so that the page that grants the authorisation code doesn't ask. */
   const rememberUser = (reply: FastifyReply, mobile = '') => reply.header('set-cookie', `user=${mobile}; Path=/connect`)
 
-  /** Sends the browser back to the app, with a new authorisation code of this user. */
   function redirectWithCode(back: URL, mobile: string, reply: FastifyReply) {
     back.searchParams.set('code', wecom.grantCode(accounts.find(mobile)))
     back.searchParams.set('state', 'STATE')

@@ -49,7 +49,6 @@ test('a bill is also found by its booking, and its figures are those of its empl
 })
 
 test('the audit of bookings counts those of the user’s team', async () => {
-  /** Returns the number of bookings that the audit shows to the person. */
   const count = async (person: typeof owner) => {
     const { token } = await signIn(person)
     const path = `GET /reservation/${lanxin}/reservation_summary?shopId=11`
@@ -83,7 +82,6 @@ test('a changed model is announced with a higher timestamp', async () => {
 test('a repeated request changes nothing and gets the first reply, even if the first is still running', async () => {
   const { token } = await signIn(beautician)
   const { id: customerId } = firstOf(salon.customers.where(({ mobile }) => mobile === '13900000011'))
-  /** Sends a request that adds a to-do. The query can contain a request id. */
   const actionTime = Date.now()
   const add = (query: string, type = 'CALL') =>
     send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type, remark: ['问候'], actionTime } })

@@ -110,7 +110,6 @@ test('reminders show what the customer has spent since, and leave out used benef
   const customer = salon.customers.get(customerId)!
   const [grade] = cardTypes
   customer.gradeNo = grade!.no
-  /** Adds an event about expiring benefits or an expiring grade, and returns its details as the app receives them. */
   const remind = async (eventType: 'GRADE_REMIND' | 'RIGHTS_REMIND', ext: object) => {
     const about = { customerId, createTs: now, readBy: [], ext: { ...ext } }
     const { id } = salon.events.add({ eventType, eventStatus: 'UNFINISHED', status: 'NORMAL', ...about })
@@ -186,7 +185,7 @@ test('pushes that an employee has switched off aren’t sent, but the notificati
     sessions: { ...backend.sessions, pushTokensOf: () => new Set([mobile]) },
     sockets: { ...backend.sockets, push: (_: string, message: unknown) => pushed.push(message) },
   }
-  /** Sends an employee a notification with these settings for pushes. Returns the number of pushes. */
+  /** Returns the number of pushes. */
   const notify = (push?: Record<string, boolean>) => {
     salon.userConfigs.set(userId, { push })
     notifyStaff(parts, salon, userId, { title: '', text: '', module: 'RESERVATION', ext: {} })

@@ -93,7 +93,6 @@ async function readAll(person: typeof owner, endpoint: string, customerId: Id) {
   return texts
 }
 
-/** Returns the ids of the customers whom an employee may not open. */
 async function findHidden(person: typeof owner) {
   const hidden = new Set<Id>()
   for (const { id } of customers.values()) {

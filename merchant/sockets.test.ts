@@ -13,10 +13,7 @@ const salon = backend.salons.get(lanxin)!
 const controls = createControls(backend)
 const shopId = 11
 
-/**
- * Opens a socket, and returns it with a list of the messages that it receives. By default, it comes from the browser with which
- * `signIn` signs in.
- */
+/** By default, the socket comes from the browser with which `signIn` signs in. */
 async function listen(path: string, userAgent = 'lightMyRequest') {
   const socket = await app.injectWS(path, {
     headers: { host: 'localhost', 'user-agent': userAgent },

@@ -18,7 +18,6 @@ const date = midnight(Date.now(), 10)
 const at = (time: number) => date + time * hour
 
 const staff = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
-/** Returns the stored schedule of the employee's day. */
 const planOf = ({ id }: Staff) => salon.workDays.find(each => each.userId === id && each.date === date)?.plan
 const [anna, berta] = take(
   staff.filter(each => planOf(each)?.shift),
@@ -85,7 +84,6 @@ test('the end of a shift is rounded up to the next slot', async () => {
 })
 
 test('if another employee takes over a booking, both are told so', async () => {
-  /** Returns the text of the employee's last notification. */
   const newsOf = ({ id }: Staff) => salon.messages.where(each => each.userId === id).at(-1)!.content
   const { content: id } = await book(owner, { startTime: at(11), endTime: at(12), bedNo: null })
   const moved = { ...(await read(id)), userId: berta.id, startTime: at(11.5) }
@@ -126,7 +124,6 @@ test.each<[string, Partial<Booking>]>([
 })
 
 test('an open bill is updated with the services of its booking, and removed uses are returned to the course', async () => {
-  /** Whether the customer has used a course with remaining uses at this visit. */
   const isOfCourse = ({ billId }: Booking) => {
     const { isUnLimitTimes, times } = salon.propertys.get(salon.bills.get(billId!)!.consumeList[0]!.customerPropertyId)!
     return isUnLimitTimes === 'N' && times > 0
@@ -171,13 +168,11 @@ test('a beautician sees the remark about a colleague’s customer whom she treat
 })
 
 test('only owners give days off, and not to employees with bookings; the shift applies again after a cancelled day off', async () => {
-  /** Sends a request that gives an employee a day off. */
   const give = (person: typeof owner, { id: userId, name: userName }: Staff) =>
     ask(person, `POST /attendance/${lanxin}/shift_schedule`, {
       type: 'VOCATION',
       userScheduleList: [{ shopId, userId, userName, shiftDate: date }],
     })
-  /** Returns the employee's schedule of the day, as a beautician receives it. */
   const planned = async ({ id }: Staff) => {
     const query = `startTime=${date}&endTime=${date + day - 1}&shopId=${shopId}&scheduled=true&calculated=false&pageNum=1&pageSize=0&isAllUsers=Y`
     const { content } = await ask<StaffAttendance[]>(beautician, `GET /attendance/${lanxin}/attendance_record?${query}`)

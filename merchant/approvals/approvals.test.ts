@@ -9,7 +9,6 @@ const waiting = `GET ${actions}?optType=app&status=AUDIT_PENDING&isQueryAll=Y&co
 
 test('only approvers decide, once, and the approved operation takes place', async () => {
   const { ask, backend } = await openTestServer()
-  /** Returns the applications that wait for the person's decision. */
   const listFor = async (person: typeof owner, codes = '') => (await ask<ApprovalList>(person, waiting + codes)).content.list
   const decide = (person: typeof owner, optType: string, ...recordIds: unknown[]) => ask(person, `POST ${actions}`, { recordIds, optType })
 

@@ -17,7 +17,6 @@ const today = midnight(Date.now())
 const staffOf = ({ mobile }: typeof owner) => firstOf(salon.staff.where(each => each.mobile === mobile))
 const newest = salon.staff.where(each => each.shopId === shopId).at(-1)!
 
-/** Returns today's attendance records as the person receives them. */
 const listRecords = async (person: typeof owner, query: string) =>
   (
     await ask<StaffAttendance[]>(

@@ -15,14 +15,12 @@ const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const path = `/customer/${lanxin}`
 
-/** Searches customers as the person. Returns the rows of the first page and the number of all. */
 async function search(person: typeof owner, body: object) {
   const reply = await ask<Customer[]>(person, `POST ${path}/customer/search_new?sceneForm=crm_test`, body)
   expect(reply.code).toBe('SUCCESS')
   return { rows: reply.content, count: reply.count }
 }
 
-/** Sends a request that changes customers, and returns the reply. */
 const change = (person: typeof owner, body: object) => ask<Customer>(person, `PATCH ${path}/customer`, body)
 
 test.each([
@@ -32,7 +30,6 @@ test.each([
   ['own customers', beautician, { shopIds: '11' }],
 ])('each figure opens a list of the same length: %s', async (_, person, scope) => {
   const query = new URLSearchParams(scope).toString()
-  /** Returns the content of one of the endpoints that count customers. */
   const figure = async <Content>(name: string) => (await ask<Content>(person, `GET ${path}/${name}?${query}`)).content
   const summary = await figure<CustomerSummaryGroup[]>('summary')
   const shares = await figure<DistributionSummary>('distribution_summary')

@@ -15,10 +15,9 @@ const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const path = `/customer/${lanxin}`
 
-/** Requests the events of a type as the person. */
 const list = (person: typeof owner, type: string, more = {}) =>
   ask<ListedEvent[]>(person, `GET ${path}/event_list?${new URLSearchParams({ type, status: 'N', shopId: '11', ...more })}`)
-/** Returns an event as the shop owner receives it. This marks it as read. */
+/** Marks the event as read. */
 const read = async (id: number) => (await ask<ListedEvent>(owner, `GET ${path}/event_detail/${id}`)).content
 
 test.each([

@@ -3,12 +3,10 @@ import { expect, test } from 'vitest'
 import type { ActionCreation } from '@/core/records/action'
 import { planSeries } from './series'
 
-/** Returns the first moment of a date such as "2026-03-18". */
 const from = (text: string) => new Date(`${text}T00:00`).getTime()
-/** Returns the dates as texts, such as "2026-3-18". */
+/** "2026-3-18" */
 const written = (times: number[]) =>
   times.map(time => [new Date(time).getFullYear(), new Date(time).getMonth() + 1, new Date(time).getDate()].join('-'))
-/** Returns the rule of a yearly or monthly series. */
 const every = (type: 'YEAR' | 'MONTH', month: number, day: number, dateType: 'S' | 'L') => ({ reCreate: { type, month, day, dateType } })
 
 test.each<[string, Partial<ActionCreation>, string]>([

@@ -28,11 +28,8 @@ const bills = async (isFill?: 'Y' | 'N', person = beautician) =>
       pageSize: 50,
     })
   ).content
-/** Returns the service logs that match a query. */
 const logs = async (query: object, person = beautician) => (await ask<ServiceLog[]>(person, `GET ${path}/log?${asQuery(query)}`)).content
-/** Returns the answers to a template's questions, with the same text for each. */
 const content = (value: string) => logTemplates[0]!.content.map(item => ({ ...item, value: item.type === 'text' ? value : '' }))
-/** Sends a new service log about a visit. */
 const write = ({ billId, billNo, customer }: ServiceBill, value: string, person = beautician) =>
   ask(person, `POST ${path}/log`, {
     billId,
@@ -45,7 +42,6 @@ const write = ({ billId, billNo, customer }: ServiceBill, value: string, person 
     consumeTime: '',
     content: content(value),
   })
-/** Returns the person's last notification. */
 const newsOf = (person: typeof owner) => {
   const { id } = firstOf(salon.staff.where(each => each.mobile === person.mobile))
   return salon.messages.where(each => each.userId === id).at(-1)

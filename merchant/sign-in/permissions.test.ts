@@ -63,7 +63,6 @@ test.each<[what: string, person: typeof owner, endpoint: string, body?: object]>
 ])('%s: not for this role', async (_, person, endpoint, body) => expect((await ask(person, endpoint, body)).code).toBe('AUTHORITY_FAIL'))
 
 test('amounts that a user may not see are in no reply', async () => {
-  /** Returns for each of the customer's amounts whether the person receives it. */
   const read = async (person: typeof owner) => {
     const { content } = await ask<CustomerDetail>(person, `GET /customer/${lanxin}/customer/${customer.id}`)
     return [content.consumeTotal, content.serviceAmount, content.customerBalanceTotal].map(value => value !== undefined)

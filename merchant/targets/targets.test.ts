@@ -11,7 +11,6 @@ const department = 'shopId=11&departmentNo=FACE'
 const thisMonth = `${department}&year=${now.getFullYear()}&month=${now.getMonth() + 1}`
 const next = new Date(now.getFullYear(), now.getMonth() + 1)
 const nextMonth = { year: next.getFullYear(), month: next.getMonth() + 1 }
-/** Returns the employees' figures of a month, as the person receives them. */
 const getMonths = async (who: typeof owner, month = thisMonth, pageSize = 20) =>
   (await ask<EmployeeMonth[]>(who, `GET /report/${lanxin}/shop_kpi?${month}&pageNum=1&pageSize=${pageSize}`)).content
 

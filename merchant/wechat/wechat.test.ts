@@ -26,14 +26,11 @@ backend.sockets.connect(
 
 const { shopWechats: accounts = [] } = (await ask<ShopWechats>(owner, `GET ${path}/shop_wechat?shopId=${shopId}`)).content
 const account = accounts.find(({ loginStatus }) => loginStatus === 'ONLINE')!
-/** Returns the contacts of the first WeChat account that is online. */
 const contacts = async (query = '') =>
   (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${account.id}&pageSize=500${query}`))
     .content
-/** Requests a page of the chat with a contact, newest message first. */
 const read = async ({ id }: { id: number }, query = '') =>
   ask<ChatMessage[]>(owner, `GET ${path}/chat_list?shopId=${shopId}&customerWechatId=${id}&pageNum=1&pageSize=10&orderSort=desc${query}`)
-/** Sends a text to a contact as the shop owner. */
 const send = ({ wechatId, shopWechatId }: WechatContact, content: string, sendTime = Date.now()) =>
   ask<ChatMessage>(owner, `POST ${path}/chat`, { toWxId: wechatId, shopWechatId, msgType: 'TEXT', content, sendTime })
 const qingyang = firstOf(await contacts('&keyWord=清扬婉兮'))
@@ -112,7 +109,6 @@ test('a new contact is accepted, linked to a customer and unlinked', async () =>
   expect(greeting!.userId).toBeUndefined()
   const { customerId } = qingyang
   const binding = { wechatId: friend.wechatId, customerId, shopId, shopWechatId: account.id }
-  /** Returns the id of the contact that is linked to the customer. */
   const bound = async () =>
     (await ask<WechatContact | null>(owner, `GET ${path}/bin_query?${account_}&customerId=${customerId}`)).content?.id
 
@@ -172,7 +168,6 @@ test('a comment on a moment can answer another one', async () => {
 
 test('after a WeChat user was linked to another customer, nothing for the first one is sent there', async () => {
   const customerPath = `/customer/${lanxin}`
-  /** Returns the WeChat id that the customer's page shows. */
   const wechatIdOf = async (id: number) => (await ask<CustomerDetail>(owner, `GET ${customerPath}/customer/${id}`)).content.userWxId
   const { wechatId, shopWechatId, customerId: first } = qingyang
   const second = (await contacts()).find(each => each.customerId && each.customerId !== first)!.customerId!

@@ -23,7 +23,6 @@ const customerId = member.id
 
 test('a customer’s histories, figures and lists agree', async () => {
   const { content: detail } = await ask<CustomerDetail>(owner, `GET ${path}/customer/${customerId}?statusList=NORMAL,DELETE_CUSTOMER`)
-  /** Returns the rows of one of the customer's histories. */
   const list = async <Row>(name: string, module = 'customer') =>
     (await ask<Row[]>(owner, `GET /${module}/${lanxin}/${name}customerId=${customerId}&pageNum=1&pageSize=500`)).content
   const uses = await list<PropertyRecord>('property_history?queryType=SERVICE&mode=NORMAL&status=NORMAL&')

@@ -34,7 +34,6 @@ test('beauticians are ranked by the worth of their services, and see their own p
 })
 
 test('only those whom the merchant allows see other shops', async () => {
-  /** Returns the shops whose employees are in the ranking that the person receives. */
   const shopsOf = async (person: typeof owner) => {
     const { content } = await ask<RankedEmployee[]>(person, `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME')}`)
     return new Set(content.map(each => each.shopId))

@@ -10,7 +10,6 @@ const [salon, writer] = [...backend.salons.values()].flatMap(salon =>
 const user = `/user/${salon.id}`
 const [start, end] = [0, 1].map(day => new Date().setHours(24 * day, 0, 0, 0)) as [number, number]
 const today = { type: 'DAY', reportDateStart: start, reportDateEnd: end - 1, content: [{ type: 'text', title: '总结', value: '顺利' }] }
-/** Returns the writer's reports of today, as far as the person may read them. */
 const findReports = async (person: typeof adviser) => {
   const body = { userIds: [{ userId: writer.id }], type: 'DAY', startTime: start, endTime: end - 1 }
   return (await ask<UserReport[]>(person, `POST ${user}/user_report_query`, body)).content

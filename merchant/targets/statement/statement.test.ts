@@ -13,7 +13,6 @@ const now = new Date()
 const month = new Date(now.getFullYear(), now.getMonth()).getTime()
 const lastMonth = new Date(now.getFullYear(), now.getMonth() - 1).getTime()
 
-/** Returns the statement that the person receives, by default that of this month. */
 async function getStatement(person: typeof owner, { startTs = month, endTs = Date.now(), ...more }: Record<string, string | number> = {}) {
   const query = new URLSearchParams(
     Object.entries({ startTs, endTs, shopIdList: shopId, ...more }).map(([name, value]) => [name, String(value)]),

@@ -1,5 +1,4 @@
 /** Returns whether the customer bought something in a consultation, or bought this item of it. */
 export const isSold = ({ status }: { status?: string }) => status === 'SUCCESS'
 
-/** Returns the name of the result of a consultation or of one item. */
 export const resultName = (consulted: { status?: string }) => (isSold(consulted) ? '已成交' : '未成交')

@@ -3,7 +3,6 @@ import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 
-/** Loads a customer's current record. Rejects if there is none. */
 async function loadCustomer(id: Id): Promise<Customer> {
   const customer = contentOf(await getCustomerDetail({ id }))
   if (!customer) throw { message: '操作请求失败' }
@@ -11,8 +10,8 @@ async function loadCustomer(id: Id): Promise<Customer> {
 }
 
 /**
- * Loads the current records of customers, and returns them in the order of the ids. Customers whom the search doesn't find, such as invalid
- * ones and those of other shops, are loaded one by one. Rejects if a customer can't be loaded.
+ * Customers whom the search doesn't find, such as invalid ones and those of other shops, are loaded one by one. Rejects if a customer can't
+ * be loaded.
  */
 export async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
   const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []

@@ -7,8 +7,7 @@ import type { Id } from '@/core/wire'
 type Options = Omit<NonNullable<ParamsOf<'memberDetail'>['customerMessage']>, keyof CustomerPreview>
 
 /**
- * Opens a customer's page, and returns whether it was opened. It shows the fields of `customer` until the record has loaded. Without an id,
- * shows an error.
+ * Opens a customer's page, and returns whether it was opened. It shows the fields of `customer` until the record has loaded.
  *
  *     openCustomer(booking.customerId, { selectTab: 4 })
  *

@@ -11,5 +11,4 @@ export function getOwnStaff<Staff extends StaffUser>(staff: readonly Staff[], me
   return staff.filter(each => isSignedInUser(each, me))
 }
 
-/** Whether an employee is the signed-in user. Compares the numbers if the user has no id. */
 export const isSignedInUser = ({ id, no }: StaffUser, me: SignedInUser) => (me.id ? id === me.id : no === me.no)

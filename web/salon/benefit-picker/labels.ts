@@ -1,9 +1,6 @@
 import type { BookableBenefit, BookingChoice } from '../booking/benefits'
 
-/**
- * Returns the name of the first chosen service of a benefit, or of its first service if none is chosen. "...等" follows if several can be
- * chosen.
- */
+/** Returns the name of the first chosen service, followed by "...等" if several can be chosen. */
 export function getBenefitLabel({ id, items, isMixed }: BookableBenefit, { benefits }: BookingChoice) {
   const chosen = benefits.find(each => each.id === id)?.items ?? []
   const first = items.find(each => chosen.includes(each.id)) ?? items[0]

@@ -58,9 +58,7 @@ export interface Benefit {
   picture?: string
 }
 
-/** Returns the names of services. Those without a name are left out. */
 const namesOf = (items?: NamedItem[] | null) => (items ?? []).map(({ name, shortName }) => name || shortName || '').filter(Boolean)
-/** Returns how often a course can still be used, such as "5" or "不限次". */
 const timesOf = ({ isUnLimitTimes, times }: Course) => (isUnLimitTimes === 'Y' ? '不限次' : String(times ?? 1))
 
 /** Describes a service of a package, for example "补水护理x5" or "补水护理...等3个项目x5". */
@@ -69,7 +67,6 @@ function packageServiceText(service: Course) {
   return names.length > 1 ? `${names[0]}...等${names.length}个项目x${timesOf(service)}` : `${names[0] ?? ''}x${timesOf(service)}`
 }
 
-/** Returns the name of a type of card; "" if it is unknown. */
 const cardName = (cardTypeId?: Id) => useModel('cardType').value.find(({ id }) => id === cardTypeId)?.name ?? ''
 
 /** Returns all benefits of a customer in a common format, in the order of `benefitKinds`. */
@@ -118,9 +115,8 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
 }
 
 /**
- * Returns the names of up to three benefits as `text`, such as "补水护理项目，金卡会员卡，百元优惠券等5项权益"; "" if there are none.
- * Also returns when the first benefit expires: `expires` is the time, and `expiryDate` a text such as "2026-03-09", or "--" if the time is
- * unknown. Other benefits can expire earlier.
+ * Returns the names of up to three benefits as `text`, such as "补水护理项目，金卡会员卡，百元优惠券等5项权益", and when the first benefit expires. Other
+ * benefits can expire earlier.
  */
 export function summarizeBenefits(benefits: Benefits) {
   const all = listBenefits(benefits)
@@ -133,10 +129,7 @@ export function summarizeBenefits(benefits: Benefits) {
   }
 }
 
-/**
- * Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡"; "" if there are none. Each course (项目) is followed by its
- * remaining uses, if the number is known, and by "+".
- */
+/** Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡". */
 export function nameBenefits(benefits: Benefits) {
   const courses = (benefits.propertys ?? []).map(
     ({ property, times }) => `${namesOf(property).join('、')}${benefitKinds.propertys.suffix}${times ? `*${times}` : ''}+`,
@@ -150,7 +143,7 @@ export function nameBenefits(benefits: Benefits) {
 const listOrder = ['propertys', 'packages', 'mallOrders', 'card', 'coupons'] as const
 const maxLength = 4
 
-/** Describes a course, for example "补水x5", or "补水,美...x5" if its services have long names. Returns "" if they have no names. */
+/** Describes a course, for example "补水x5", or "补水,美...x5" if its services have long names. */
 function courseText({ property, isUnLimitTimes, times }: Course) {
   const names = (property ?? []).map(({ name, shortName }) => shortName || name || '').join(',')
   const shortened = names.length > maxLength ? `${names.slice(0, maxLength)}...` : names
@@ -158,11 +151,7 @@ function courseText({ property, isUnLimitTimes, times }: Course) {
   return names && (count === undefined || count === null ? shortened : `${shortened}x${count}`)
 }
 
-/**
- * Returns a short `text` about the first benefit and the time at which it expires (`expires`, `undefined` if unknown). The first benefit is
- * a course if there is one, otherwise a package, mall order, card or coupon. The text is "补水,美...x5" for a single course, "补水,美...等 3项权益"
- * for several benefits, and "" without benefits.
- */
+/** Returns a short `text` about the first benefit, such as "补水,美...x5" or "补水,美...等 3项权益", and when that benefit expires. */
 export function summarizeFirstBenefit(benefits: Benefits) {
   const all = listBenefits(benefits)
   const kind = listOrder.find(each => all.some(benefit => benefit.kind === each))

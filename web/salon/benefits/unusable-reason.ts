@@ -1,7 +1,6 @@
 import type { CustomerProperty } from '@/core/records/assets'
 import type { EpochMs } from '@/core/wire'
 
-/** Returns the reason why an asset can't be used now, such as "已过期", or `undefined` if it can be used. */
 export function unusableReason({ isFreeze, invalidStartTime, invalidTime }: CustomerProperty, now: EpochMs) {
   // Checked first, because a frozen asset doesn't expire at its `invalidTime` but later.
   if (isFreeze === 'Y') return '冻结中'

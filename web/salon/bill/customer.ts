@@ -2,16 +2,13 @@ import type { Bill, BillCard } from '@/core/records/bill'
 import { money } from '@/core/format/amounts'
 import type { BillNames } from './names'
 
-/** Returns the discounts of a card, such as "项目8折，卖品10折", where "10折" is the full price. Returns "" if the card has none. */
+/** Returns the discounts of a card, such as "项目8折，卖品10折", where "10折" is the full price. */
 function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {
   const parts = [serviceDiscount && `项目${serviceDiscount / 10}折`, goodsDiscount && `卖品${goodsDiscount / 10}折`]
   return parts.filter(Boolean).join('，')
 }
 
-/**
- * Returns the bill's customer, with the names of the shop, the classes and the employees. If the bill topped up the customer's card or was
- * paid with it, adds the card, with its amounts as text. Returns `undefined` if the bill has no customer or the customer has no name.
- */
+/** Adds the customer's card only if the bill topped it up or was paid with it. */
 export function getBillCustomer({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
   if (!customer?.name) return
   const { shopId, distributionUserNo, distributionSubUserNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer

@@ -16,18 +16,13 @@ export interface FactGroup {
   data: BillFact[]
 }
 
-/** Returns date and time; "" if the time is missing. */
 const timeOf = (time?: number) => formatTime(time, 'YYYY-MM-DD HH:mm', '')
 
-/** Returns the names for a list of numbers, such as "美容部、美体部", or `fallback` if the bill has no such list. Unknown numbers are left out. */
+/** Returns the names for a list of numbers, such as "美容部、美体部", or `fallback` if the bill has no such list. */
 function joinNames(names: Record<string, string | undefined>, numbers: string[] | undefined, fallback?: string) {
   return numbers ? numbers.flatMap(no => names[no] ?? []).join('、') : fallback
 }
 
-/**
- * Returns general information about a bill in three groups: number and times, places with staff, and the last remark with the signature.
- * Unknown values are "" or `undefined`.
- */
 export function getBillFacts(bill: Partial<Bill>, { shops, departments, groups }: BillNames): FactGroup[] {
   const { no = '', remark, sign } = bill
   const picture = sign && toImageUrl(sign, { size: 250 })

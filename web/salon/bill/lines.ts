@@ -55,29 +55,24 @@ const kinds: Record<string, LineHeading | undefined> = {
 }
 const use: LineHeading = { title: '使用', icon: 'hand-click' }
 
-/**
- * Returns the type of a bill. For a partial refund of a card, which the server sends as a top-up with `isSwap`, returns "REFUND_CARD", too.
- */
+/** The server sends a partial refund of a card as a top-up with `isSwap`. */
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
-/** Creates a column whose cells are rendered by the page. `more` contains its other settings, such as the width. */
+/** Creates a column whose cells are rendered by the page. */
 export const createColumn = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
-/** Returns the column with the names of items. Its header shows the kind of the table, such as "购买". */
 export const createItemColumn = (headsConfig?: LineHeading) =>
   createColumn('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
 export const countColumn = createColumn('num', '数量', { align: 'center', width: 46 })
 export const staffColumn = createColumn('billUser', '员工', { width: 104 })
 
-/** Returns a column that is wide enough for the amounts of these lines. */
 export const createAmountColumn = (lines: readonly { amount?: Fen }[]) => {
   const amounts = lines.map(({ amount }) => amount)
   return createColumn('amount', '金额', { align: 'right', width: getAmountWidth(amounts, 80), type: 'amount' })
 }
 
-/** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. Empty tables are left out. */
+/** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. */
 export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   const type = typeOf(bill)
-  /** Returns the employees credited by a line. `shopName` is only set for employees of other shops. */
   const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
     shares?.map(({ userName, userNo, positionNo, appoint, ...share }) => ({
       userName,
@@ -87,13 +82,12 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
       shopName: names.otherShopOf(share, bill),
     }))
 
-  /** What the customer bought. The employees of a row are those credited for its latest payment; payments without employees are ignored. */
+  /** The employees of a row are those credited for its latest payment. */
   const purchaseRows = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
     ...line,
     billUser: staffOf(line.billExtList?.filter(({ billUserList }) => billUserList?.length).at(-1)?.billUserList),
     refundType: ext?.refundCard?.type,
   }))
-  /** What was used of earlier purchases. */
   const consumptionRows = (bill.consumeList ?? []).map(({ item, num, itemType, billUserList }): LineRow => ({
     item,
     num,
@@ -126,7 +120,7 @@ export function getSoldCard(bill: Bill): CardDetail {
   return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
 }
 
-/** Returns the amounts of a full or partial card refund as positive numbers; `undefined` if the bill is something else. */
+/** Returns the amounts of a full or partial card refund as positive numbers. */
 export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined

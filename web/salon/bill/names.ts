@@ -6,22 +6,15 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 
 type Names = Record<string, string | undefined>
 
-/**
- * Returns the names for displaying a bill: `shops` by id, `departments` and `groups` by number, and `staff` by number and shop id, such as
- * `staff['201_11']`. `classes` contains the records of customer classes by code. The value for an unknown key is `undefined`.
- */
 export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))
   const ofMerchant = department.filter(({ shopId }) => !shopId)
   return {
     shops,
-    /**
-     * Names of the merchant's departments by number. Departments of single shops are left out, because shops can use the same
-     * numbers.
-     */
+    /** Departments of single shops are left out, because shops can use the same numbers. */
     departments: Object.fromEntries(ofMerchant.map(({ no, name }) => [no, name])) as Names,
     groups: Object.fromEntries(userGroup.map(({ no, name }) => [no, name])) as Names,
-    /** Names of employees. The key is the employee's number and the shop's id, such as "201_11". */
+    /** The key is the employee's number and the shop's id, such as "201_11". */
     staff: Object.fromEntries(user.map(({ no, shopId, name }) => [`${no}_${shopId}`, name])) as Names,
     classes: Object.fromEntries(classify.map(each => [each.code, each])),
 

@@ -5,10 +5,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { namedModels, getBillNames } from './names'
 
-/**
- * Loads a bill at once, and again when a bill of its shop changes. `answer` contains the bill, the signed-in user, and the names for the
- * bill's ids; if the names can't be loaded, the bill is shown without them.
- */
+/** Loads a bill at once, and again when a bill of its shop changes. If the names for its ids can't be loaded, it is shown without them. */
 export function useBill(query: BillQuery) {
   const { answer, failure, loading, load } = useLatest(
     async () => {
@@ -22,7 +19,6 @@ export function useBill(query: BillQuery) {
     },
     { of: 'bill', shops: findShop },
   )
-  /** Returns the shop of the loaded bill. Changes in other shops don't reload it. */
   function findShop(): Id | undefined {
     return answer.value?.bill.shopId
   }

@@ -26,10 +26,6 @@ export interface BookingChoice {
 
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
-/**
- * Whether services of an asset can be booked: the asset is valid now, not frozen, has remaining uses, and is neither goods nor a deposit
- * (寄存).
- */
 function isBookable(asset: CustomerProperty, now: EpochMs) {
   const { type, isDeposit, times = 0, isUnLimitTimes, isFreeze, invalidStartTime = 0, invalidTime } = asset
   const isService = !goods.includes(type) && isDeposit !== 'Y'
@@ -53,17 +49,13 @@ function withBooked(propertys: readonly CustomerProperty[], booked: readonly Boo
   })
 }
 
-/**
- * Returns the customer's benefits that can be booked. Those of which the shop offers no service have `isOffered: false`. Benefits in
- * `booked` stay in the list, even if the asset has been used up, frozen or returned since then, or has expired.
- */
+/** Benefits in `booked` stay in the list, even if the asset has been used up, frozen or returned since then, or has expired. */
 export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,
   services: readonly Pick<Service, 'id' | 'shortName' | 'name'>[],
   now: EpochMs,
   booked: readonly BookingItem[] = [],
 ): BookableBenefit[] {
-  /** Whether a booking already contains a service of this benefit. */
   const isBooked = (id: Id) => booked.some(({ customerPropertyId }) => customerPropertyId === id)
   return withBooked(propertys ?? [], booked)
     .filter(asset => isBooked(asset.id) || isBookable(asset, now))
@@ -87,11 +79,7 @@ export function listBookableBenefits(
     .filter(({ items }) => items.length > 0)
 }
 
-/**
- * Returns the services of a booking: first those of the benefits in `choice`, then the additional ones. If `choice` contains a benefit
- * without any of its services, the benefit's first service is booked. Benefits that are no longer in `benefits`, and services that are no
- * longer part of their benefit, are left out.
- */
+/** If `choice` contains a benefit without any of its services, the benefit's first service is booked. */
 export function listBookedItems(benefits: readonly BookableBenefit[], choice: BookingChoice): BookingItem[] {
   const ofBenefits = choice.benefits.flatMap(({ id, items: chosen }) => {
     const benefit = benefits.find(each => each.id === id)
@@ -106,10 +94,7 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
 export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
   chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
 
-/**
- * Returns what an existing booking contains: services of the given `benefits`, and additional services. Leaves out services of other
- * benefits.
- */
+/** Leaves out services of benefits that aren't in `benefits`. */
 export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)
@@ -119,7 +104,6 @@ export function readBookingChoice(benefits: readonly BookableBenefit[], property
   }
 }
 
-/** Whether two entries mean the same service of the same benefit. */
 const isSame = (one: BookingItem, other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /**
@@ -127,7 +111,6 @@ const isSame = (one: BookingItem, other: BookingItem) => one.id === other.id && 
  * `userId` is the employee of the added services.
  */
 export function listItemChanges(before: readonly BookingItem[], after: readonly BookingItem[], userId: Id | null) {
-  /** Returns a function that checks whether a service is missing in `list`. */
   const missingIn = (list: readonly BookingItem[]) => (item: BookingItem) => !list.some(each => isSame(each, item))
   return [
     ...before.filter(missingIn(after)).map(item => ({ ...item, optype: 'del' as const })),

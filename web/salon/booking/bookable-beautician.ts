@@ -4,10 +4,7 @@ import type { StaffUser } from '@/core/records/staff'
 
 type BookedCustomer = Pick<Customer, 'shopId' | 'departmentNo' | 'users'>
 
-/**
- * Returns the first of a customer's beauticians who takes bookings in the customer's shop and department. `staff` can contain employees of
- * all shops.
- */
+/** Returns the first of a customer's beauticians who takes bookings in the customer's shop and department. */
 export function findBookableBeautician(
   { shopId, departmentNo, users }: BookedCustomer,
   staff: readonly StaffUser[],

@@ -4,17 +4,12 @@ import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
 import { dayOf } from '@/kit/date-picker/calendar'
 
-/**
- * Loads the days on which a whole shop is closed. Returns an empty list if the request fails; the server refuses bookings on these days
- * anyway.
- */
+/** Returns an empty list if the request fails; the server refuses bookings on these days anyway. */
 export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> =>
   getVocationSchedules({ shopId })
     .then(contentOf)
     .catch(() => [])
 
-/** Loads the days on which a whole shop is closed, as timestamps. Returns an empty list if the request fails. */
 export const loadHolidayTimes = async (shopId: Id): Promise<EpochMs[]> => (await listHolidays(shopId)).map(({ checkDate }) => checkDate)
 
-/** Returns the note "公休" for each day on which the shop is closed, for a calendar. */
 export const holidayNotes = (holidays: readonly EpochMs[]) => Object.fromEntries(holidays.map(time => [dayOf(time), '公休']))

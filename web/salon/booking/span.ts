@@ -10,7 +10,7 @@ export interface Span {
 
 export const minute = 60_000
 
-/** Whether two time spans overlap. Spans that follow each other directly don't. */
+/** Spans that follow each other directly don't overlap. */
 export const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
 
 /**
@@ -26,7 +26,6 @@ export function toMinutes(time: Time): number {
   return moment.hour() * 60 + moment.minute()
 }
 
-/** Returns the time that is a number of minutes after the start of a day. */
 export const timeAt = (day: Time, minutes: number): EpochMs => dayjs(day).startOf('day').add(minutes, 'minute').valueOf()
 
 /** Formats minutes since midnight, such as 545 to "09:05". */

@@ -20,16 +20,13 @@ export type StatusColors = Partial<Record<BookingStatus, string>>
 /** The colours of the states in shops that haven't set their own. Cancelled bookings have none, because the board doesn't show them. */
 const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
-/** Returns the colour of each booking state. Colours that the shop hasn't set are the default ones. */
 export function getStatusColors({ statusColor = {} }: BookingPanel = {}): StatusColors {
   const { normalColor, consultColor, billColor, settledColor, expiredColor } = statusColor
   const own = { NORMAL: normalColor, CONSULT: consultColor, BILL: billColor, SETTLED: settledColor, EXPIRED: expiredColor }
   return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
 }
 
-/**
- * Loads the colours for the states of bookings on a shop's board. Returns the default colours if the shop is unknown or the request fails.
- */
+/** Returns the default colours if the shop is unknown or the request fails. */
 export async function loadStatusColors(shopId?: Id) {
   if (!shopId) return getStatusColors()
   return getBookingPanel({ shopId }).then(

@@ -76,13 +76,9 @@ export const holderWords: Words = {
   shops: names => `使用门店：${names.join('、')}`,
 }
 
-/** Whether a rule applies. The server sends "Y" or "y". */
+/** The server sends "Y" or "y". */
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
-/**
- * Returns the names of the items to which a coupon is limited: those of the `offered` items whose `key` is in `wanted`. Items that no
- * longer exist are left out. With `inOwnOrder`, the names are in the order of `wanted`, otherwise in that of `offered`.
- */
 function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
   const is = (value: Id | string) => (item: Named) => String(item[key]) === String(value)
   return inOwnOrder
@@ -95,17 +91,13 @@ function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: 
  * `mall` or `shop` is `undefined` if the coupon isn't valid there.
  */
 export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
-  /**
-   * Returns a text that says for which items the coupon is valid, such as "指定项目可用（补水护理）". If `wanted` is empty, the coupon is valid for all
-   * items. If `wanted` is missing, or with `silentWhenGone` if all of its items have been deleted, returns "".
-   */
+  /** Returns for which items the coupon is valid, such as "指定项目可用（补水护理）". An empty list `wanted` means all items. */
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
     if (!wanted.length) return `全部${what}可用`
     const names = findNames(key, wanted, offered, words.inOwnOrder)
     return names.length || !words.silentWhenGone ? `指定${what}可用（${names.join('、')}）` : ''
   }
-  /** Returns a text about the least amount that the customer has to spend; "" if there is none. */
   const least = (flag: string | undefined, amount: Fen | undefined, say: (yuan: number) => string) =>
     isOn(flag) && amount ? say(fenToYuan(amount)) : ''
   const mallItems = words.mallMeansAll && !isOn(rule.isEnableMallItem) ? [] : (rule.mallItems ?? (words.mallMeansAll ? [] : undefined))
@@ -132,10 +124,6 @@ export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: W
   }
 }
 
-/**
- * Returns texts for the rules that apply to a coupon: that employees may send it to customers themselves, that it can't be combined with
- * other coupons, that only its owner can use it.
- */
 export const describeUsageRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
   ...(isAllowSend === 'Y' ? ['允许私发此券给顾客'] : []),
   ...(isNotRepeat === 'Y' ? ['禁止与其他优惠券叠加使用'] : []),

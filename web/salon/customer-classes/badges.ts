@@ -15,11 +15,9 @@ export interface ClassifiedCustomer {
   classifyThdCode?: string
 }
 
-/** Returns the codes of a customer's stage and classes. */
 const pickCodes = ({ stage, classifyCode, classifySubCode, classifyThdCode }: ClassifiedCustomer) =>
   [stage, classifyCode, classifySubCode, classifyThdCode].filter(Boolean)
 
-/** Returns the classes of a customer, or only those of the given types, in the order of the types. */
 function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCustomer, types?: readonly CodedRecord[]) {
   const codes = pickCodes(customer)
   const own = classes.filter(({ code }) => codes.includes(code))
@@ -60,10 +58,7 @@ export function getBadges(customer: ClassifiedCustomer, classes = useModel('clas
   return pickBadges(classes, customer, getClassTypes(shopId, departmentNo))
 }
 
-/**
- * Loads the configuration that `getBadges` needs, and returns the customer's classes. If it can't be loaded, returns those that are known.
- * For code that doesn't run again when the configuration arrives.
- */
+/** For code that doesn't run again when the configuration arrives. If it can't be loaded, returns the classes that are known. */
 export async function loadBadges(customer: ClassifiedCustomer) {
   await metadata.get(['classify', 'classifyType', 'scheme']).catch(() => undefined)
   return getBadges(customer)

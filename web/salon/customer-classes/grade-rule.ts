@@ -5,7 +5,6 @@ import { metadata } from '@/core/services'
 
 const defaultText = '潜在客或者体验客通过购买正式项目、卖品（非赠送）或者开卡后即成为会员'
 
-/** Returns a text about an automatic rule, such as "上次到店时间在30天"; "" if its type is unknown. */
 function describeAutoRule({ type, months, days, min, max }: AutoRule) {
   const yuan = `${fenToYuan(min)} ~ ${fenToYuan(max)}`
   const visits = `${min} ~ ${max}次区间`
@@ -20,7 +19,6 @@ function describeAutoRule({ type, months, days, min, max }: AutoRule) {
   return texts[type] ?? ''
 }
 
-/** Returns how much a customer has to spend in one bill or in total, in yuan; "" without such a condition. */
 function describeAmounts(oneBill: number, total: number) {
   if (oneBill && total) return `单笔水单消费满${oneBill}元或者累计消费满${total}元`
   if (oneBill) return `单笔水单消费满${oneBill}元`
@@ -28,12 +26,11 @@ function describeAmounts(oneBill: number, total: number) {
 }
 
 /**
- * Returns a text about the purchases and amounts that make a customer a member, such as "购买指定项目（补水护理），累计消费满1000元即可成为会员". If the rule
- * contains none, the text is only "即可成为会员". Purchases that no longer exist are left out. Rejects if the names can't be loaded.
+ * Returns the purchases and amounts that make a customer a member, such as "购买指定项目（补水护理），累计消费满1000元即可成为会员". Rejects if the names can't be
+ * loaded.
  */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.getOrReject(['service', 'pack', 'cardType'])
-  /** Returns a text about buying one of the `offered` items with these `numbers`, such as "购买指定项目（补水护理）"; "" if there are none. */
   const describePurchase = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
     const names = (offered ?? []).filter(({ no }) => no && numbers?.includes(no)).map(({ name }) => name)
     return names.length ? `购买指定${what}（${names.join('、')}）` : ''
@@ -48,8 +45,8 @@ async function describePurchases(rule: DefaultRule) {
 }
 
 /**
- * Returns a text about which customers belong to a class, such as "是指会员卡的余额低于100元…". If there is no text for the class, returns "--" or "",
- * depending on the type of the class. Rejects only if names for the text have to be loaded and there is no response.
+ * Returns which customers belong to a class, such as "是指会员卡的余额低于100元…". Rejects only if names for the text have to be loaded and there is
+ * no response.
  */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'

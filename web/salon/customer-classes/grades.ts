@@ -1,14 +1,12 @@
 import { useModel } from '@/core/metadata/use-model'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
-/** Whether the merchant has customer grades. */
 export const hasGrades = () => useModel('customerGlobalConfig').value[0]?.customerGrade?.isEnable === 'Y'
 
-/** Returns the grades for a `tree-picker`, none of them selected. The customer's grade `current` is included even if it is disabled. */
+/** The customer's grade `current` is included even if it is disabled. */
 export function createGradeTree(current?: string): TagNode[] {
   const grades = useModel('customerGradeConfig').value.filter(({ no, status }) => status !== 'DISABLED' || no === current)
   return [{ key: 'grade', name: '会员权益等级', children: grades.map(({ no = '', name }) => ({ key: no, name })) }]
 }
 
-/** Returns the name of a customer grade; `undefined` if it is unknown. */
 export const getGradeName = (no?: string) => useModel('customerGradeConfig').value.find(grade => grade.no === no)?.name

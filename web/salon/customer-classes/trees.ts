@@ -4,7 +4,6 @@ import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
 /** Code of the tag type that contains the customer tags for six-phase plans. Only some editions have these plans. */
 const sixPhases = 'VI-JYHZ'
-/** Whether this edition of the app has six-phase plans. */
 export const hasSixPhases = () => theme.version === 'qyr' || !!theme.showEducation
 
 interface TagTree {
@@ -15,8 +14,8 @@ interface TagTree {
 }
 
 /**
- * Returns tags by type for a `tree-picker`. The key of a tag is its code. In editions with six-phase plans, the tags for these plans come
- * first, unless `types` already contains their type.
+ * Returns tags by type for a `tree-picker`. In editions with six-phase plans, the tags for these plans come first, unless `types` already
+ * contains their type.
  */
 export function createTagTree({ types, tags, phasesName = '顾客六期标签' }: TagTree): TagNode[] {
   const hasPhases = types.some(({ code, typeCode }) => code === sixPhases || typeCode === sixPhases)
@@ -24,16 +23,13 @@ export function createTagTree({ types, tags, phasesName = '顾客六期标签' }
   return groupByType(groups, tags)
 }
 
-/**
- * Returns the classes that employees can give to customers, by type, also types without any. Classes that the system assigns are left out.
- */
+/** Classes that the system assigns are left out. */
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupByType(
     types.filter(({ type }) => type === 'MANUAL'),
     classes,
   )
 
-/** Returns a tree for a `tree-picker`: all types, each with its items. The items of a type can be empty. */
 export const groupByType = (types: readonly CodedRecord[], items: readonly CodedRecord[]): TagNode[] =>
   types.map(({ code, name }) => ({
     key: code,

@@ -15,13 +15,13 @@ import { longestArchiveNo } from './limits'
  *     @save="async text => (await checkMobile(text, { before, shopId })) && save({ mobile: text })"
  */
 
-/** Shows a problem as an error message. Returns whether there is no problem. */
+/** Returns whether there is no problem. */
 function showProblem(problem: string | false) {
   if (problem) message.error(problem)
   return !problem
 }
 
-/** Returns whether a text can be saved as archive number: letters and digits, or an empty text. Otherwise also shows an error. */
+/** Accepts letters and digits, or an empty text. */
 export const checkArchiveNo = (text: string) => showProblem(!isAlphanumeric(text) && `请输入1-${longestArchiveNo}位字母或数字的档案号`)
 
 /** Questions to the user if another customer has the mobile number, by the code of the server's response. */
@@ -31,9 +31,8 @@ export const mobileQuestions: Record<string, string> = {
 }
 
 /**
- * Resolves with whether a customer's mobile number can be changed from `before` to `mobile`. If not, shows why: both numbers are the same,
- * the new one is invalid or taken in the shop `shopId`, or there was no response. If a customer of another shop or of head office has the
- * new number, asks the user, and resolves with the answer. If the server refuses the check for another reason, resolves with `true`.
+ * If a customer of another shop or of head office has the new number, asks the user, and resolves with the answer. If the server refuses
+ * the check for another reason, resolves with `true`.
  */
 export async function checkMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
   if (mobile === (before ?? '')) return showProblem('新的手机号与旧的手机号一致！')

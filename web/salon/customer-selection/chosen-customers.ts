@@ -17,9 +17,8 @@ const pagingFields = ['pageNum', 'pageSize', 'sceneForm', 'optType']
 /** Fields of a search that a batch request for all customers leaves out. It sends the shop in fields of its own. */
 const omittedFields = [...pagingFields, 'dataRole', 'shopIds', 'startTime', 'endTime']
 
-/** Returns the values of a filter as a list. The filter can also be a single value or a text such as "3,5". */
+/** The filter can also be a single value or a text such as "3,5". */
 const toList = (value: unknown) => (Array.isArray(value) ? value : String(value).split(','))
-/** Returns the values of a filter as a text such as "3,5". Other types of values stay as they are. */
 const toText = (value: unknown) => (Array.isArray(value) ? value.join() : value)
 
 const listFilters = [
@@ -34,11 +33,7 @@ const listFilters = [
   'beauticianNos',
 ]
 
-/**
- * Converts the chosen customers to the fields of a batch request. In mode "N", these are the ids of the selected customers. In mode "Y",
- * they are the filters of `search`, which found the customers, without the shop, which the caller has to add. In mode "H", they are the
- * filters with the shop, and the ids of the excluded customers.
- */
+/** Converts the chosen customers to the fields of a batch request. In mode "Y", the caller has to add the shop. */
 export function toBatchQuery({ mode, ids }: ChosenCustomers, search: object): Record<string, unknown> {
   if (mode === 'N') return { customerIds: ids }
   const leftOut = mode === 'H' ? pagingFields : omittedFields
@@ -61,12 +56,11 @@ export function useChosenCustomers(total: () => number) {
     if (!isAll.value) return { mode: 'N', ids: [...selected], count: selected.size }
     return { mode: excluded.size ? 'H' : 'Y', ids: [...excluded], count: total() - excluded.size }
   })
-  /** Whether a customer is selected, also if all customers of the list are. */
   const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
   /**
-   * Selects (`on`) or deselects customers. If all customers of the list were selected, and the user has deselected every one of them, those
-   * who were selected one by one before are deselected as well.
+   * If all customers of the list were selected, and the user has deselected every one of them, those who were selected one by one before
+   * are deselected as well.
    */
   function selectCustomers(ids: readonly Id[], on: boolean) {
     const set = isAll.value ? excluded : selected
@@ -76,13 +70,12 @@ export function useChosenCustomers(total: () => number) {
     if (isAll.value && excluded.size >= total()) deselectAll()
   }
 
-  /** Selects all customers of the list (`on`), or returns to the customers that were selected one by one. */
+  /** If `on` is `false`, returns to the customers that were selected one by one. */
   function selectAll(on: boolean) {
     isAll.value = on
     excluded.clear()
   }
 
-  /** Deselects all customers, also those that were selected one by one. */
   function deselectAll() {
     selectAll(false)
     selected.clear()

@@ -29,7 +29,6 @@ export interface EventKind {
   describe?(event: CustomerEvent, now: EpochMs): { facts: Fact[]; explanation: string }
 }
 
-/** Creates an option for sorting events. The server sorts by the column `orderCloums` in the direction `orderSorts`. */
 export const createEventSort = (text: string, orderCloums: EventSort['orderCloums'], orderSorts: EventSort['orderSorts']): EventSort => ({
   text,
   orderCloums,
@@ -44,7 +43,6 @@ export const commonSorts = [
 
 const eventStates = { UNFINISHED: { text: '未完成', tone: 'bad' }, FINISHED: { text: '已完成', tone: 'ok' } } as const
 
-/** Returns the name and colour of an event's state; "--" if it is unknown. */
 export const getEventState = (status?: CustomerEvent['eventStatus']): { text: string; tone?: 'bad' | 'ok' } =>
   (status && eventStates[status]) || { text: '--' }
 

@@ -41,7 +41,6 @@ export const eventTypes: readonly EventTypeInfo[] = [
   },
 ]
 
-/** Returns the kinds of events that the merchant uses. Expiring grades are left out if the merchant has turned customer grades off. */
 export function getUsedEventTypes() {
   const hasGrades = useModel('customerGlobalConfig').value[0]?.customerGrade?.isEnable !== 'N'
   return eventTypes.filter(({ type }) => type !== 'GRADE_REMIND' || hasGrades)

@@ -5,16 +5,14 @@ import { commonSorts, createEventSort, isUnfinished, type EventKind } from './ev
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
-/** Returns a text that asks the employee to remind the customer of benefits that expire soon. */
 const explainExpiry = (name: string, benefits: Benefits) => {
   const { text, expiryDate } = summarizeBenefits(benefits)
   return `顾客${name}的权益：${text}到期时间为${expiryDate}，根据设置的顾客权益到期提醒的配置，顾客权益已经达到权益即将到期的条件，为避免给顾客造成损失，请及时提醒顾客到店消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况。`
 }
 
-/** Whether benefits have expired. On their last day, they can still be used. */
+/** On their last day, benefits can still be used. */
 const hasExpired = (expires: EpochMs, now: EpochMs) => daysAgo(now, expires) < 0
 
-/** Returns when benefits expire, such as "将在 3 天后过期" or "已过期". */
 function expiryText(expires: EpochMs, now: EpochMs) {
   if (hasExpired(expires, now)) return '已过期'
   const days = daysAgo(now, expires)

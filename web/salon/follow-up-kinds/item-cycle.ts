@@ -10,7 +10,6 @@ interface LastUse {
   items?: { item?: { name?: string }[]; times?: number }[]
 }
 
-/** Returns the name of the first service or product; `undefined` if it is missing. */
 const itemName = ({ items }: LastUse) => items?.[0]?.item?.[0]?.name
 
 /** Kind of to-do: it's time to repeat a service. */

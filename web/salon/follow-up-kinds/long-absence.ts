@@ -29,17 +29,13 @@ export const longAbsenceEvent: EventKind = {
   },
 }
 
-/**
- * Returns the day of the customer's last visit, which was `days` + 1 days before the to-do was created; `undefined` if `createTs` is
- * missing.
- */
+/** The customer's last visit was `days` + 1 days before the to-do was created. */
 const getLastVisit = (createTs: EpochMs | undefined, days: number) =>
   createTs
   && dayjs(createTs)
     .startOf('day')
     .subtract(days + 1, 'day')
 
-/** Creates the kind of to-do for customers who haven't come for a long ("长") or very long ("超长") time. */
 const createAbsenceTodo = (degree: '长' | '超长'): TodoKind<{ days?: number }> => ({
   isSystem: true,
   event: 'ofMembers',

@@ -7,16 +7,15 @@ import { dayFact, type TodoKind } from './todo-kind'
 
 const grades = ['GOOD', 'MEDIUM', 'BAD']
 
-/** Converts the score of an answer to points: 4.5 for 450. Returns `undefined` if it is unknown. */
+/** Converts the score of an answer to points: 4.5 for 450. */
 export function getScore({ value }: ReviewAnswer) {
   const hundredths = Array.isArray(value) ? undefined : readFigure(value)
   return hundredths === undefined ? undefined : hundredths / 100
 }
 
 /**
- * Returns the customer's overall rating, or `undefined` if the review has none. If `score` is set, it is the rating in points, and `text`
- * has no meaning. Otherwise, `text` is the merchant's name for the chosen grade, or "--" if it is unknown, and `icon` is the grade's
- * picture, if there is one.
+ * If `score` is set, it is the rating in points, and `text` has no meaning. Otherwise, `text` is the merchant's name for the chosen grade,
+ * and `icon` is the grade's picture.
  */
 export function getOverallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')
@@ -27,7 +26,7 @@ export function getOverallRating({ assessmentDetail }: VisitReview) {
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
 }
 
-/** Returns the review that an event is about. It is read from a copy of the event's data, because `visitReview` changes its argument. */
+/** The review is read from a copy of the event's data, because `visitReview` changes its argument. */
 export const reviewOfEvent = ({ ext }: CustomerEvent) => visitReview(copyOf({ ...ext }), true)
 
 /** Kind of event: a customer's bad review, to be discussed with the customer and the employees. */

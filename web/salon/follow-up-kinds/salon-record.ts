@@ -4,15 +4,11 @@ import type { CustomerAction } from '@/core/records/action'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
 
-/** Returns a list with one link, which opens the bill of a visit or purchase. */
 export const createBillLinks = (_: CustomerAction, { billId: id }: SalonRecord): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
 
 const marks: Partial<Record<string, string>> = { TRIAL: '(体)', BONUS: '(赠)' }
 
-/**
- * Returns the name and number of an item, such as "补水护理*2(赠)" of a visit or "补水护理*10¥2,980" of a purchase. For a card, returns only its
- * name.
- */
+/** Returns the name and number of an item, such as "补水护理*2(赠)" of a visit or "补水护理*10¥2,980" of a purchase. */
 function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldItem, isPurchase: boolean) {
   const names = item!.map(({ name }) => name).join('、')
   if (itemType === 'CARD') return names
@@ -20,7 +16,6 @@ function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldIt
   return `${names}*${count}${isPurchase ? `¥${groupDigits(fenToYuan(amount))}` : (marks[itemType ?? ''] ?? '(普)')}`
 }
 
-/** Returns the names of all items of a visit or purchase. */
 const summarize = ({ type }: CustomerAction, { items = [] }: SalonRecord) =>
   items
     .filter(({ item }) => item?.length)

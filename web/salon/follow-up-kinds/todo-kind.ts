@@ -37,7 +37,7 @@ export interface TodoKind<Data = Record<string, unknown>> {
   links?(todo: CustomerAction, data: Data): TodoLink[]
 }
 
-/** Returns the `ext` of a to-do, which may arrive as JSON text. If it is missing or damaged, returns an empty object. */
+/** Returns the `ext` of a to-do, which may arrive as JSON text. */
 export function getTodoData({ ext }: Pick<CustomerAction, 'ext'>) {
   const data = typeof ext === 'string' ? parseJson(ext) : ext
   return isRecord(data) ? data : {}
@@ -46,5 +46,4 @@ export function getTodoData({ ext }: Pick<CustomerAction, 'ext'>) {
 /** Returns the number of whole days from a time to the end of the to-do's day. */
 export const daysUntilTodo = ({ actionTime }: CustomerAction, time: EpochMs) => dayjs(dayEnd(actionTime)).diff(readTime(time), 'day')
 
-/** Returns the day of a to-do, as the only fact on its card. */
 export const dayFact = ({ actionTime }: CustomerAction) => [fact('时间', formatTime(actionTime))]

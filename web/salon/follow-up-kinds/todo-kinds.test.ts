@@ -10,7 +10,6 @@ const card = (cardTypeId: number) => ({ cardTypeId, invalidTime: at('2026-07-01'
 const metadata = { read: readAlways([{ id: 1, name: '金卡' }]), getPermissions: () => onlyPermissions('seeCustomerTotals') }
 provideStandIns({ metadata })
 
-/** Returns the text that explains a to-do of this type, created on 2026-06-01 for the customer "林". */
 function explain(type: string, ext?: object | string) {
   const todo = { type, ext, createTs: at('2026-06-01'), actionTime: at('2026-06-01') } as CustomerAction
   return todoKindOf(todo).explain?.(todo, getTodoData(todo), '林') ?? ''

@@ -33,10 +33,9 @@ const todoKinds: Record<string, TodoKind> = {
   CONSULT_UNCOMPLETED: consultationTodo,
 }
 
-/** Returns how a to-do is shown. All types that employees can add themselves are shown in the same way. */
 export const todoKindOf = ({ type }: Pick<CustomerAction, 'type'>) => todoKinds[type] ?? manualTodo
 
-/** Describes a to-do, visit, purchase or booking in one line; "--" if there is nothing to say. */
+/** Describes a to-do, visit, purchase or booking in one line. */
 export function summarizeTodo(todo: CustomerAction, customer: Pick<Customer, 'birthType'>) {
   const { summarize } = todoKindOf(todo)
   return (summarize ? summarize(todo, getTodoData(todo), customer) : todo.remark?.[0]) || '--'

@@ -9,10 +9,9 @@ export const todoStates = {
   unknown: { text: '--', tone: 'info', icon: 'alert-circle' },
 } as const
 
-/** Whether a to-do was due before today. */
 export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0
 
-/** Returns the state of a to-do with its text and colour. Visits, purchases and bookings have no state; "unknown" is returned for them. */
+/** Returns "unknown" for visits, purchases and bookings, which have no state. */
 export function todoStateOf(todo: Pick<CustomerAction, 'actionStatus' | 'actionTime'>, now: EpochMs) {
   if (todo.actionStatus === 'FINISHED') return todoStates.finished
   if (todo.actionStatus !== 'UNFINISHED') return todoStates.unknown

@@ -1,10 +1,9 @@
 import { useModel } from '@/core/metadata/use-model'
 import type { ActionType, CustomerAction } from '@/core/records/action'
 
-/** Returns the merchant's settings for the type of a to-do, with its name and icon. */
 export const todoType = ({ type }: Pick<CustomerAction, 'type'>) => useModel('actionType').value.find(({ code }) => code === type)
 
-/** Returns the name of a to-do's type. If the merchant has deleted the type, returns the name that is stored in the to-do. */
+/** If the merchant has deleted the type, returns the name that is stored in the to-do. */
 export const todoTypeName = (todo: Pick<CustomerAction, 'type' | 'typeName'>) => todoType(todo)?.name ?? todo.typeName ?? ''
 
 /** Whether employees can add to-dos of a type and delete them: the merchant's own types, calls and text messages. */

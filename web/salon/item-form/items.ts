@@ -51,30 +51,20 @@ export type Read<Stored> = FormItem & { stored: Stored }
 /** Placeholder in stored texts for an empty blank. */
 const emptyBlank = '#填空#'
 
-/** Whether an item has an answer. Blanks that contain only their placeholder don't count. */
 export const isAnswered = ({ answer }: FormItem) => answer.some(text => text && text !== emptyBlank)
 
-/**
- * Returns the answer of an item as a text, or "--" without an answer. For options, the text contains the labels of the chosen ones.
- * Pictures are returned as their paths.
- */
+/** Pictures are returned as their paths. */
 export function answerText(item: FormItem) {
   if (item.kind !== 'choices' && item.kind !== 'pictureChoices') return item.answer.filter(Boolean).join('、') || '--'
   const chosen = item.choices.filter(({ value }) => item.answer.includes(value))
   return chosen.map(({ label }) => label).join('、') || '--'
 }
 
-/**
- * Returns an error message if a text isn't a number, otherwise `undefined`. While the user is typing (`isDone` is `false`), incomplete
- * numbers such as "-" are allowed.
- */
+/** While the user is typing (`isDone` is `false`), incomplete numbers such as "-" are allowed. */
 export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 
-/**
- * Returns the index and the error message of the first item that is invalid, or required and not answered; `undefined` if there is none.
- * Pictures to draw on never count as unanswered, because there may be nothing to mark.
- */
+/** Pictures to draw on never count as unanswered, because there may be nothing to mark. */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
     if (item.demand && !isAnswered(item) && item.kind !== 'marks') return { place, text: item.demand }
@@ -95,21 +85,18 @@ export interface PictureHome {
 
 const largest = 99_999_999
 
-/** Removes surplus decimals from a typed number, and keeps its sign. */
 export function cutDecimals(typed: string, decimals = Infinity) {
   if ((typed.split('.')[1] ?? '').length <= decimals) return typed
   const [sign] = /^[+-]?/.exec(typed)!
   return sign + clampDecimal(typed.slice(sign.length), decimals, largest)
 }
 
-/** Whether two lists contain the same texts in the same order. */
 export const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((text, place) => text === other[place])
 
-/** Returns the texts and numbers of a stored list as texts. Empty and other entries are left out. */
+/** Returns the texts and numbers of a stored list as texts. */
 export const keepTexts = (list: readonly unknown[]) => list.flatMap(text => (text && typeof text !== 'object' ? [String(text)] : []))
 
-/** Converts a stored date or time to the format of its item. Returns an empty list if it is unreadable. */
 export function readMoment(text: unknown, pattern: MomentPattern): string[] {
   const time = typeof text === 'string' && /^\d{1,2}:\d\d/.test(text) ? `2000-01-01 ${text}` : text
   const moment = readTime(time as string)
@@ -131,15 +118,13 @@ interface Blank {
   name: string
 }
 
-/** Reads the parts of a text with blanks. Parts without `fixed` are blanks. */
+/** Parts without `fixed` are blanks. */
 export const readParts = (parts?: readonly Part[] | null) =>
   (parts ?? []).map(({ key, value = '' }) => (key === 'input' ? {} : { fixed: value.replace(/[\r\n]+/g, '') }))
 
-/** Returns the stored answer for each part of a text with blanks. It is "" for fixed parts and empty blanks. */
 export const readBlanks = (parts: readonly { fixed?: string }[], stored: readonly Partial<Blank>[]) =>
   parts.map(({ fixed }, place) => (fixed === undefined && stored.find(blank => blank?.id === place)?.name) || '')
 
-/** Converts the answers of a text with blanks to the stored format. Empty blanks are left out. */
 export const writeBlanks = (answer: readonly string[]): Blank[] =>
   answer.flatMap((name, id) => (name && name !== emptyBlank ? [{ id, name }] : []))
 
@@ -148,18 +133,17 @@ interface Picture {
   imgSrc?: string
 }
 
-/** Returns the paths of the pictures; "" for a picture without a path. */
 export const picturePaths = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
 
 /**
  * Returns the stored path for each picture: of the copy with the user's drawings or, if the user has drawn nothing on it, of the picture
- * itself. The path is "" if this picture isn't stored. If nothing is stored, returns an empty list.
+ * itself.
  */
 export const readMarks = (pictures: readonly Picture[], stored: readonly Picture[]) =>
   stored.length
     ? pictures.map(({ value }, place) => (value ? stored.find(each => each?.value === value) : stored[place])?.imgSrc ?? '')
     : []
 
-/** Converts the answer for pictures with drawings to the stored format. Pictures without drawings keep their own path. */
+/** Pictures without drawings keep their own path. */
 export const writeMarks = <Known extends Picture>(pictures: readonly Known[], answer: readonly string[]): Known[] =>
   pictures.map((picture, place) => ({ ...picture, imgSrc: answer[place] || picture.imgSrc }))

@@ -25,13 +25,11 @@ const patterns: Record<string, MomentPattern> = { day: 'YYYY-MM-DD', time: 'HH:m
 /** Returns the options of an item whose options are all pictures. */
 const picturesOf = ({ options = [] }: LogItem) => options as LogPicture[]
 
-/** Converts a stored option, which is a text or a picture with a name. */
 const toChoice = (option: string | LogPicture): Choice =>
   typeof option === 'string'
     ? { value: option, label: option }
     : { value: option.value || option.name || '', label: option.name ?? '', picture: option.imgSrc }
 
-/** Returns the kind and settings of an item in a service log. */
 function readQuestion(item: LogItem): Question {
   const { type, options = [] } = item
   switch (type) {
@@ -59,17 +57,12 @@ function readQuestion(item: LogItem): Question {
   }
 }
 
-/** Returns the value if it is a list, or the list that it contains as JSON text. Returns an empty list for all other values. */
+/** Returns the value if it is a list, or the list that it contains as JSON text. */
 function parseList<Entry>(value: unknown) {
   const list = typeof value === 'string' ? parseJson(value) : value
   return (Array.isArray(list) ? list : []) as Entry[]
 }
 
-/**
- * Returns the stored answer of an item as a list of texts, such as the values of the chosen options. For pictures on which the user can
- * draw, the list has an entry for each picture: its stored path, with or without drawings, or "" if none is stored. Without an answer, the
- * list is empty. Only a text with blanks always has an entry for each part: "" for fixed parts and empty blanks.
- */
 function readAnswer(question: Question, item: LogItem): string[] {
   const { value } = item
   switch (question.kind) {
@@ -92,7 +85,6 @@ function readAnswer(question: Question, item: LogItem): string[] {
 
 const hints: Partial<Record<LogItem['type'], string>> = { RADIO_IMG: '单选', CHECKBOX_IMG: '多选' }
 
-/** Converts an item of a service log to the common format of forms. `writeLogItem` converts it back. */
 export function readLogItem(stored: LogItem): Read<LogItem> {
   const question = readQuestion(stored)
   const { title, required, type } = stored
@@ -100,20 +92,16 @@ export function readLogItem(stored: LogItem): Read<LogItem> {
   return { ...question, title, answer: readAnswer(question, stored), demand, hint: hints[type], stored }
 }
 
-/** Returns a list as JSON text; "" if it is empty. */
 const toJsonText = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
 
-/** Converts a date or time to the format of service logs; "" if there is none. A time without a date is stored with today's date. */
+/** A time without a date is stored with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   if (!moment) return ''
   if (pattern === 'HH:mm:ss') return `${formatTime(getNow())} ${moment}`
   return formatTime(moment, pattern === 'YYYY-MM-DD' ? 'YYYY/MM/DD' : 'YYYY/MM/DD HH:mm')
 }
 
-/**
- * Converts the answer in `item` to the format of service logs; "" if there is none. `stored` only provides the type and the options, not
- * the answer. Pictures to draw on are always included, even without drawings.
- */
+/** `stored` only provides the type and the options, not the answer. */
 function writeAnswer(item: FormItem, stored: LogItem): string {
   const { answer } = item
   switch (item.kind) {
@@ -133,7 +121,7 @@ function writeAnswer(item: FormItem, stored: LogItem): string {
   }
 }
 
-/** Converts an item to the format of service logs. Unchanged items are returned exactly as they were stored. */
+/** Unchanged items are returned exactly as they were stored. */
 export function writeLogItem(item: Read<LogItem>): LogItem {
   const { stored } = item
   const isUntouched = stored.value && sameTexts(item.answer, readLogItem(stored).answer)

@@ -25,12 +25,7 @@ const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, val
 
 /** Styles that the merchant can set for a heading. Others are ignored, because they could move the heading over the page. */
 const headingStyles = ['color', 'fontSize', 'fontWeight', 'textAlign']
-/** Converts the name of a CSS property, such as "font-size" to "fontSize". */
 const toCamelCase = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
-/**
- * Returns the styles that the merchant has set for a heading, with the names that Vue uses. Leaves out styles that aren't in
- * `headingStyles`.
- */
 const readHeadingStyles = (css: ProfileItem['css']) =>
   Object.fromEntries(
     Object.entries(css ?? {})
@@ -38,7 +33,7 @@ const readHeadingStyles = (css: ProfileItem['css']) =>
       .filter(([name]) => headingStyles.includes(name!)),
   )
 
-/** Converts a stored option. Options without a value are identified by their label. */
+/** Options without a value are identified by their label. */
 const toChoice = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
   const label = option || name || ''
   return { value: value || label, label, picture: imgSrc }
@@ -46,7 +41,6 @@ const toChoice = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
 
 const patterns = { DATE: 'YYYY-MM-DD', DATE_TIME: 'YYYY-MM-DD HH:mm', TIME: 'HH:mm' } as const
 
-/** Returns the kind and settings of an item in a customer's profile. */
 function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): Question {
   const { type, isMultiLine, placeholder, css } = item
   const options = item.options ?? []
@@ -80,11 +74,6 @@ function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): 
   }
 }
 
-/**
- * Returns the stored answer of an item as a list of texts, such as the values of the chosen options. For pictures on which the user can
- * draw, the list has an entry for each picture: its stored path, with or without drawings, or "" if none is stored. Without an answer, the
- * list is empty. Only a text with blanks always has an entry for each part: "" for fixed parts and empty blanks.
- */
 function readAnswer(question: Question, { options, content }: ProfileItem): string[] {
   const stored = Array.isArray(content) ? content : []
   switch (question.kind) {
@@ -99,19 +88,14 @@ function readAnswer(question: Question, { options, content }: ProfileItem): stri
   }
 }
 
-/** Returns the error message that a required item shows without an answer; `undefined` for optional items, attributes and headings. */
 function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Question) {
   if (isRequired !== 'Y' || kind === 'facts' || kind === 'heading') return undefined
   return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
 }
 
-/** Returns whether one ("单选") or several options ("多选") can be chosen; `undefined` for items without options. */
 const hintOf = ({ type }: ProfileItem) => (type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined)
 
-/**
- * Converts an item of a customer's profile, with its stored answer, to the common format of forms. Items of unknown kinds become headings.
- * Without `describeAttribute`, the customer's attributes are shown as stored.
- */
+/** Items of unknown kinds become headings. Without `describeAttribute`, the customer's attributes are shown as stored. */
 export function readProfileItem(stored: ProfileItem, describeAttribute = describeAsStored): Read<ProfileItem> {
   const question = readQuestion(stored, describeAttribute)
   const { title } = stored
@@ -127,10 +111,7 @@ export function readProfileItem(stored: ProfileItem, describeAttribute = describ
 
 type Content = ProfileAnswer['content']
 
-/**
- * Converts a changed answer to the format of profiles. Chosen options that are no longer offered are left out. `pictures` are the pictures
- * on which the user can draw; other kinds of questions ignore them.
- */
+/** `pictures` are the pictures on which the user can draw. */
 function writeAnswer(item: FormItem, pictures: ProfileOption[]): Content {
   const { answer } = item
   switch (item.kind) {
@@ -152,20 +133,17 @@ function writeAnswer(item: FormItem, pictures: ProfileOption[]): Content {
   }
 }
 
-/** Converts an answer to the format of profiles. Unchanged answers are returned exactly as they were stored. */
+/** Unchanged answers are returned exactly as they were stored. */
 export function writeContent(item: Read<ProfileItem>): Content {
   const { stored } = item
   const isUntouched = stored.content?.length && sameTexts(item.answer, readProfileItem(stored).answer)
   return isUntouched ? stored.content! : writeAnswer(item, stored.options ?? [])
 }
 
-/** Whether the user has changed an answer. Only such answers are saved, because the customer or a colleague may have changed others. */
+/** Only changed answers are saved, because the customer or a colleague may have changed others. */
 export const isAnswerChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
-/**
- * Returns a question with the latest drawings on its pictures, except for pictures on which the user has drawn. Other questions are
- * returned unchanged.
- */
+/** Returns a question with the latest drawings on its pictures, except for pictures on which the user has drawn. */
 function mergeMarks(item: Read<ProfileItem>, latest?: ProfileItem): Read<ProfileItem> {
   if (item.kind !== 'marks' || !latest) return item
   const before = readProfileItem(item.stored).answer
@@ -175,7 +153,7 @@ function mergeMarks(item: Read<ProfileItem>, latest?: ProfileItem): Read<Profile
 
 /**
  * Returns the latest version of those questions for which saving `items` would remove an answer that others have entered since the user
- * opened the form. `latest` are all questions of the form with their stored answers. Answers that the user's own contain don't count.
+ * opened the form. Answers that the user's own contain don't count.
  */
 export function findReplacedAnswers(items: readonly Read<ProfileItem>[], latest: readonly ProfileItem[]): FormItem[] {
   return items.flatMap(item => {
@@ -199,10 +177,7 @@ interface ProfileTarget {
   latest?: ProfileSet['itemList']
 }
 
-/**
- * Converts `items` to the answers that the server saves. Only pass items that the user has changed. Cleared answers are included, so that
- * the server removes them. Drawings that colleagues have added since (`latest`) are kept, except on pictures on which the user has drawn.
- */
+/** Only pass items that the user has changed. Cleared answers are included, so that the server removes them. */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan, latest }: ProfileTarget,

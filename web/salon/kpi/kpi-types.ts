@@ -13,7 +13,6 @@ export interface KpiType {
   difference?: string
 }
 
-/** Returns the explanation of a KPI for help sheets. */
 export const explainKpi = ({ explanation, difference }: KpiType) => [explanation, difference].filter(Boolean).join('。')
 
 export const kpiTypes: readonly KpiType[] = [

@@ -12,9 +12,8 @@ interface ChangedRemark {
 }
 
 /**
- * Returns a function that resolves with whether a typed remark may be saved. The caller loads the `stored` remark before. If a colleague
- * has changed this remark since the user opened the record, the function asks the user first, because the colleague's remark may be a
- * warning, for example about an allergy. Doesn't ask if the typed remark contains the colleague's.
+ * Returns a function that asks the user before a typed remark replaces one that a colleague has changed since the user opened the record,
+ * because the colleague's remark may be a warning, for example about an allergy.
  */
 export function useRemarkCheck() {
   const confirm = usePageConfirm()

@@ -34,7 +34,6 @@ export interface EmployeeQuery {
   positionName: (positionNo: PositionNo, shops: readonly (Id | string)[]) => string
 }
 
-/** Returns the key of an employee in one position, such as "FIRST-11". */
 export const employeeKey = (positionNo: PositionNo | undefined, id: Id | undefined) => `${positionNo}-${id}`
 
 const positionOrder: Record<string, number> = { FIRST: 1, SECOND: 2 }
@@ -42,7 +41,6 @@ const positionOrder: Record<string, number> = { FIRST: 1, SECOND: 2 }
 const comparePositions = (one: EmployeeGroup, other: EmployeeGroup) =>
   (positionOrder[one.positionNo] ?? 3) - (positionOrder[other.positionNo] ?? 3)
 
-/** Adds an employee to the group of the position. Creates the group if it doesn't exist. */
 function addToGroup(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, positionName: () => string) {
   const { positionNo } = employee.level
   const group = groups.get(positionNo)
@@ -50,11 +48,7 @@ function addToGroup(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, 
   else groups.set(positionNo, { positionNo, positionName: positionName(), user: [employee] })
 }
 
-/**
- * Returns the employees whom the user may choose in these shops, by position: advisers, beauticians, then others. With `withHelpers`,
- * employees of other shops who help out follow in their own groups. An employee with several positions is in several groups. No group is
- * empty, and without `shops` there are no groups.
- */
+/** Returns the employees whom the user may choose in these shops, by position. An employee with several positions is in several groups. */
 export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const { lists, shops, role, me, positionName } = query
   const wantedShops = new Set(shops.map(String))
@@ -79,20 +73,15 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   return [...[...groups.values()].sort(comparePositions), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
 }
 
-/** Sets the `note` of employees who have the same name: the staff number and, if several shops are chosen, the shop. */
 function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQuery) {
   const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
-  /** Returns the staff number, after the shop's name if several shops are chosen. */
   const noteOf = ({ no, shopId }: StaffUser) => (shopNames.get(shopId!) ?? '') + no
   const idsByName = new Map<string, Set<Id>>()
   for (const { user } of employees) idsByName.set(user.name, (idsByName.get(user.name) ?? new Set()).add(user.id))
   for (const employee of employees) if (idsByName.get(employee.user.name)!.size > 1) employee.note = noteOf(employee.user)
 }
 
-/**
- * Returns the employees of other shops who help out in these shops, by position. The first group has `helpTitle` set, so that the list
- * shows a title above it.
- */
+/** Returns the employees of other shops who help out in these shops, by position. */
 function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<string>) {
   const users = new Map(lists.user?.map(user => [user.id, user]))
   const groups = new Map<PositionNo, EmployeeGroup>()
@@ -113,8 +102,8 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
 }
 
 /**
- * Returns the same groups, but only with the employees at these indexes. Groups can then be empty. The indexes count the employees of all
- * groups in order, and have to be ascending.
+ * Returns the same groups, but only with the employees at these indexes. The indexes count the employees of all groups in order, and have
+ * to be ascending.
  */
 export function filterGroups(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0
@@ -127,10 +116,7 @@ export function filterGroups(places: readonly number[], groups: readonly Employe
   })
 }
 
-/**
- * Converts an employee to the format in which the selector returns it, with the names of position and department from `lists`. `nodeKey` is
- * the field by which the page identifies employees, usually `no`; the result contains it as a text.
- */
+/** `nodeKey` is the field by which the page identifies employees, usually `no`. */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,
   userId: user.id,

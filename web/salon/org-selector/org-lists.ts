@@ -48,11 +48,10 @@ export interface OrgDefaults {
 /** Option for the user's own WeCom contacts, which don't belong to a shop. */
 export const myFriends = { id: '-999', name: '我的好友' }
 
-/** Returns the name of the first record with this number that has a name; "" if there is none. */
 export const nameOf = (list: readonly { no?: string; name: string }[] | undefined, no?: string) =>
   list?.find(each => isSameId(each.no, no) && each.name)?.name ?? ''
 
-/** Returns the departments of shops. Departments with the same number are listed once. */
+/** Departments with the same number are listed once. */
 export function departmentsOf(shops: readonly (Id | string)[], departments: readonly Department[] = []) {
   const found = new Map<string, Department>()
   for (const shop of shops) {

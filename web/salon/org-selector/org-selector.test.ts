@@ -40,7 +40,6 @@ const lists = {
   ],
 }
 
-/** Creates a selector for the user. `listed` returns the ids of the offered employees by group, and `tap` taps on an employee. */
 async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRole: 'MERCHANT' }) {
   provideStandIns({
     metadata: {

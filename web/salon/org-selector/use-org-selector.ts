@@ -52,13 +52,12 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   /** The role that determines what is offered. Until the user has loaded, it is that of head office. */
   const role = computed(() => options.hasAuth || (user.value ? (user.value.managerRole ?? '') : 'MERCHANT'))
 
-  /** Loads the user and the names of positions, which determine who is offered. Rejects if that fails. */
   async function loadUserAndPositions() {
     const known = await metadata.getUser()
     positions.value = (await metadata.get(['position'])).position ?? []
     user.value = known
   }
-  /** Loads the user and the positions again. If that fails, the previous ones stay. */
+  /** If loading fails, the previous user and positions stay. */
   const refresh = () => void loadUserAndPositions().catch(() => undefined)
 
   // The lists can have thousands of entries, and some pages pass them in a new object with every render. Their raw values are
@@ -101,7 +100,6 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
 
   const shopLabel = computed(() => {
     if (options.showMyFriend && !shops.value.length) return myFriends.name
-    /** Returns the name of a chosen shop; "" if it is unknown. */
     const nameOfShop = (id: Id | string) =>
       isSameId(id, myFriends.id) ? myFriends.name : (shopList.value?.find(shop => isSameId(shop.id, id))?.name ?? '')
     return shops.value.map(nameOfShop).join('、')
@@ -114,7 +112,6 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employees: groups.value.length > 0,
   }))
 
-  /** Returns the keys of the employees that are chosen initially. */
   const defaultEmployeeKeys = () =>
     new Set(
       options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
@@ -122,7 +119,6 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
       ),
     )
 
-  /** Selects the first of these departments if one is required and none is chosen. Does nothing in a selector that allows several shops. */
   function selectFirstDepartment([first]: Department[]) {
     const isMissing = options.deptNeed && !options.shopCheckMore && !departmentNos.value.length
     if (first && isMissing) departmentNos.value = [first.no]
@@ -130,11 +126,9 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   // Runs at once, because choosing a shop can confirm the selection.
   watch(departments, selectFirstDepartment, { flush: 'sync' })
 
-  /** Returns the chosen shops and departments as a text, to compare them. */
   const scopeKey = () => JSON.stringify([shops.value.map(String), departmentNos.value])
   let initialScope = ''
 
-  /** Replaces the choice by the initial one. */
   function applyDefaults() {
     const { shop, department } = options.defaultData ?? {}
     const wanted = (shop ?? []).map(idOf).filter(id => id !== '')
@@ -147,13 +141,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   onMounted(() => nextTick(applyDefaults))
   watch(() => JSON.stringify(options.defaultData), applyDefaults)
 
-  /**
-   * Resets the chosen employees after another shop or department was chosen: to the initial ones if several can be chosen, otherwise to
-   * none.
-   */
   const resetEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployeeKeys() : new Set())
 
-  /** Sets the chosen shops. If they have changed, also resets the departments and employees. */
   function chooseShops(choice: ListChoice) {
     const now = [choice].flat().filter(id => id !== '') as (Id | string)[]
     if (isSameId(now, shops.value)) return
@@ -162,11 +151,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     resetEmployees()
   }
 
-  /**
-   * Chooses or deselects a department. If several departments can be chosen, the chosen employees stay the same. Otherwise, the new
-   * department replaces the previous one, deselecting needs the option `canCancel`, and each change resets the chosen employees, unless one
-   * employee always has to be chosen.
-   */
+  /** Each change resets the chosen employees, unless several departments can be chosen or one employee always has to be chosen. */
   function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)
     if (options.deptCheckMore) {
@@ -178,10 +163,6 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     if (options.empCheckMore || options.empCanCancel) resetEmployees()
   }
 
-  /**
-   * Chooses or deselects an employee. If only one can be chosen, this replaces the other one, and deselecting needs the option
-   * `empCanCancel`.
-   */
   function toggleEmployee({ key }: Employee) {
     const isChosen = employeeKeys.value.has(key)
     const now = new Set(options.empCheckMore ? employeeKeys.value : [])
@@ -190,7 +171,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  /** Chooses (`ticked`) or deselects all employees of a position. Doesn't change whether they are chosen in their other positions. */
+  /** Doesn't change whether the employees are chosen in their other positions. */
   function toggleGroup({ user: employees }: EmployeeGroup, ticked: boolean) {
     const now = new Set(employeeKeys.value)
     for (const { key } of employees) {
@@ -205,8 +186,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     ({ ...staff, ...(id !== undefined && { id }), userId, positionNo }) as SelectedEmployee
 
   /**
-   * Returns the chosen employees who are offered. While the list of employees is still empty because it is loading, returns the initial
-   * ones, unless other shops or departments have been chosen.
+   * While the list of employees is still empty because it is loading, returns the initial ones, unless other shops or departments have been
+   * chosen.
    */
   function getEmployees() {
     const isLoading = !options.noEmp && userList.value?.length === 0
@@ -216,11 +197,6 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     return [...chosen.values()].map(employee => toSelectedEmployee(employee, lists.value, options.nodeKey))
   }
 
-  /**
-   * Returns the chosen shops, departments and employees. While the lists are loading, returns no departments, and the initially chosen
-   * employees unless the user has chosen another shop. If only one shop can be chosen, `shop` is a list with its id as a text, or `['']` if
-   * none is chosen.
-   */
   function getSelection(): OrgSelection {
     return {
       shop: options.shopCheckMore ? [...shops.value] : [shops.value[0] ?? ''],

@@ -11,18 +11,14 @@ import type { DescribeAttribute } from '../item-form/profile-items'
 
 type Attributes = Partial<CustomerDetail>
 
-/** Returns "女" or "男"; "--" if the gender is unknown. */
 const genderOf = ({ gender }: Attributes) => ({ F: '女', M: '男' })[gender!] ?? '--'
 
-/**
- * Returns the birthday with its calendar, such as "1990-03-09 (阳历)". The year or the day is left out if it is unknown; "--" if both are.
- */
+/** Returns the birthday with its calendar, such as "1990-03-09 (阳历)". */
 function birthdayOf({ birthYear, birthDay, birthType }: Attributes) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   return date ? `${date} (${birthType === 'L' ? '阴历' : '阳历'})` : '--'
 }
 
-/** Returns the age in years, such as "35"; "--" if the year of birth is unknown. */
 function ageOf({ birthYear, birthDay, birthType }: Attributes) {
   if (!birthYear) return '--'
   return String(
@@ -40,17 +36,13 @@ export interface AttributeNames {
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
-/**
- * Loads the names for the ids and codes in a customer's record. Rejects if the configuration can't be loaded. If only the customer classes
- * can't be loaded, `classes` can be incomplete or empty.
- */
+/** If only the customer classes can't be loaded, `classes` can be incomplete or empty. */
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId, departmentNo } = customer
   const [models, classes] = await Promise.all([
     metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
     loadBadges(customer),
   ])
-  /** Returns the name of a position, and the names of the customer's employees in it. */
   const staffIn = (position: PositionNo): [positionName: string, employees: string] => [
     getPositionName(shopId, departmentNo, models.position, position),
     getStaffNames({ shopId, users: customer.users?.filter(({ positionNo }) => positionNo === position) }, models.user),
@@ -65,8 +57,8 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
 }
 
 /**
- * Returns a function for forms that converts an attribute of the customer, such as the birthday, to a label and a value. Unknown values are
- * "--". The label is the one in the form or, for the customer's employees, the name of their position in the shop.
+ * Returns a function for forms that converts an attribute of the customer, such as the birthday, to a label and a value. For the customer's
+ * employees, the label is the name of their position in the shop.
  */
 export function attributeDescriber(customer: CustomerDetail, { shop, source, grade, classes, staff }: AttributeNames): DescribeAttribute {
   const values: Record<string, string | undefined> = {
@@ -88,10 +80,7 @@ export function attributeDescriber(customer: CustomerDetail, { shop, source, gra
   }
 }
 
-/**
- * Returns the customer's personal data with labels, for the head of a profile. Leaves out the mobile number if it is unknown or hidden by
- * the merchant. Other unknown values are "" or "--".
- */
+/** Returns the customer's personal data with labels, for the head of a profile. */
 export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND } }: AttributeNames): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)
   return [
@@ -106,6 +95,5 @@ export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND 
   ]
 }
 
-/** Returns when the customer's record was last changed or, without a change, when it was created. */
 export const lastChangeTime = ({ lastUpdateTs, registerDate }: CustomerDetail) =>
   formatTime(lastUpdateTs || registerDate, 'YYYY-MM-DD HH:mm', '')

@@ -6,20 +6,13 @@ import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { loadAttributeNames } from './attributes'
 
-/**
- * Loads the forms that the customer's department uses; the merchant's default forms if the customer has no department. Rejects if the
- * configuration can't be loaded.
- */
+/** Loads the forms that the customer's department uses; the merchant's default forms if the customer has no department. */
 async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   const departments = shopId && departmentNo ? { [shopId]: [departmentNo] } : {}
   const scoped = await metadata.getOrReject(['profileSet'], { shops: [], departments })
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 
-/**
- * Loads the forms that apply to a customer, with the stored answers. Resolves with an empty list if there are none, and rejects if loading
- * fails.
- */
 async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
   const forms = await loadForms(customer)
   if (!forms.length) return []
@@ -27,10 +20,7 @@ async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSe
   return contentOf(await getCustomerProfile({ customerId: customer.id, profileSetIdList })) ?? []
 }
 
-/**
- * Loads a customer's forms with their answers (`sets`), and the names for the codes in the customer's record (`names`). Rejects if
- * something can't be loaded.
- */
+/** Loads a customer's forms with their answers (`sets`), and the names for the codes in the customer's record (`names`). */
 export async function loadProfile(customer: CustomerDetail) {
   const [sets, names] = await Promise.all([loadFormsWithAnswers(customer), loadAttributeNames(customer)])
   return { sets, names }
@@ -42,10 +32,6 @@ export const isFilled = ({ itemList }: ProfileSet) => !!itemList?.some(({ id }) 
 /** Types of items that have nothing to answer. */
 const typesWithoutAnswer = ['CUSTOMER_ATTRIBUTE', 'ATTRIBUTE', 'EXAMPLE_IMG']
 
-/**
- * Returns the items of a form that are shown: all of them until the form has been filled in, then only the answered ones and those that
- * need no answer.
- */
 export function itemsToShow(set: ProfileSet): ProfileItem[] {
   const items = set.itemList ?? []
   return isFilled(set) ? items.filter(({ type, content }) => typesWithoutAnswer.includes(type) || content) : items

@@ -18,13 +18,9 @@ const couponLengths = [10, 13]
 
 const miniProgramPage = 'pagesD/dashboard/index/index?scene='
 
-/** Reads a text that consists of a kind and its values, such as "attend@11@1741485900000". Other texts have the kind "unknown". */
+/** Reads a text that consists of a kind and its values, such as "attend@11@1741485900000". */
 export const readCommand = (text: string) => createCode(text, text.split('@'))
 
-/**
- * Converts a kind and its values to a `ScannedCode`. If the kind is unknown or has no value, returns a code of the kind "unknown" with the
- * whole `text`.
- */
 function createCode(text: string, [kind, first, second = '']: string[]): ScannedCode {
   if (!first) return { kind: 'unknown', text }
   if (kind === 'attend') return { kind, shopId: first, checkTime: second }
@@ -34,20 +30,14 @@ function createCode(text: string, [kind, first, second = '']: string[]): Scanned
   return { kind: 'unknown', text }
 }
 
-/**
- * Reads a scanned text: a command such as "attend@11@1741485900000", an address with the same values, or a coupon's number. Other texts
- * have the kind "unknown".
- */
+/** Reads a scanned text: a command such as "attend@11@1741485900000", an address with the same values, or a coupon's number. */
 export function readCode(text: string): ScannedCode {
   if (text.startsWith('MOP') || couponLengths.includes(text.length)) return { kind: 'write-off', code: text }
   const parts = isScanAddress(text) ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')
   return parts.length < 3 ? { kind: 'unknown', text } : createCode(text, parts)
 }
 
-/**
- * Loads the content of a mini-program code from the server. `scene` consists of a kind and a code, such as "attend_k12". Returns the kind
- * "unknown" if the server doesn't know the code, and rejects if the request fails.
- */
+/** Loads the content of a mini-program code from the server. `scene` consists of a kind and a code, such as "attend_k12". */
 export async function readScene(scene: string): Promise<ScannedCode> {
   const [kind = '', code] = scene.split('_')
   if (!code) return { kind: 'unknown', text: scene }
@@ -56,10 +46,7 @@ export async function readScene(scene: string): Promise<ScannedCode> {
   return values.length ? createCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
 }
 
-/**
- * Scans a code with WeCom's scanner. WeCom gets `title`, such as "考勤扫码", as a description. If the user cancels, returns `undefined`.
- * If WeCom reports an error, shows it and returns `undefined`. Rejects if the content of a mini-program code can't be loaded.
- */
+/** If WeCom reports an error, shows it and returns `undefined`. Rejects if the content of a mini-program code can't be loaded. */
 export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
   const answer = await wecom.ask('scanQRCode', { desc: `${theme.name}CRM${title}`, needResult: 1 }).catch(showWecomFailure)
   if (!answer) return undefined
@@ -69,15 +56,10 @@ export async function scanInWecom(title: string): Promise<ScannedCode | undefine
   return path.includes(miniProgramPage) ? readScene(path.split(miniProgramPage)[1]!) : code
 }
 
-/** Shows an error of WeCom's scanner, unless the user has cancelled. */
 function showWecomFailure(reason: unknown) {
   if (!isWecomFailure(reason, 'cancelled by user')) message.error(failureText(reason, '启动扫码失败'))
 }
 
-/**
- * Scans a code with the phone's camera. Returns `undefined` if the user cancels or doesn't allow the app to use the camera. If scanning
- * fails for another reason, shows an error and returns `undefined`.
- */
 export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   const scanner = window.hostbridge?.plugins?.barcodeScanner
   if (!scanner) return void message.error('扫码异常')

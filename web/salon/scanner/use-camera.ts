@@ -32,10 +32,7 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
 
-  /**
-   * Shows the picture of the camera, and reads codes until one is found, which is passed to `onCode`. Resolves before that, when the camera
-   * is running. If there is no camera or the user doesn't allow it, `state` is "missing". Only works once.
-   */
+  /** Resolves when the camera is running. Only works once. */
   async function startCamera() {
     try {
       const [picture, reader] = await Promise.all([
@@ -54,7 +51,6 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
     }
   }
 
-  /** Looks for a code in the picture, again and again until there is one. Then stops the camera and calls `onCode`. */
   async function readRepeatedly(reader: CodeReader) {
     const [code] = await reader.detect(video.value!).catch(() => [])
     if (isStopped) return
@@ -63,7 +59,6 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
     onCode(code.rawValue)
   }
 
-  /** Stops the camera and the search for codes. They can't be started again. */
   function stopCamera() {
     isStopped = true
     clearTimeout(timer)

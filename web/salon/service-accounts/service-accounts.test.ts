@@ -40,7 +40,6 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Calls `setup` in a component, and returns its result together with `leave`, which removes the component. */
 function mount<State>(setup: () => State) {
   let state!: State
   const app = createApp({ setup: () => ((state = setup()), () => null) })
@@ -48,10 +47,6 @@ function mount<State>(setup: () => State) {
   return { ...state, leave: () => app.unmount() }
 }
 
-/**
- * Starts a server that signs accounts in, with the responses in `more`, and returns the sign-in. `events` lists which callbacks were
- * called.
- */
 function signIn(more: typeof answers, isForInbox = () => false) {
   let codes = 0
   answers = {
@@ -66,7 +61,6 @@ function signIn(more: typeof answers, isForInbox = () => false) {
   const options = { shopId: () => 3, onSignedIn: () => events.push('signed in'), onClosed: () => events.push('closed'), isForInbox }
   return { ...mount(() => useQrSignIn(options)), events }
 }
-/** Returns how many requests of this name were sent. */
 const count = (name: string) => sent.filter(each => each === name).length
 const tick = () => vi.advanceTimersByTimeAsync(3000)
 

@@ -4,9 +4,7 @@ import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 
-/** Returns the province of a region such as "浙江-杭州". */
 const provinceOf = (region: string) => region.split('-')[0]!
-/** Returns the city of a region such as "浙江-杭州"; "" if it has none. */
 const cityOf = (region: string) => region.split('-')[1] ?? ''
 
 /**
@@ -24,11 +22,7 @@ export function useLoginRegion() {
   /** Numbers of the known proxies, by region. */
   const proxies = new Map<string, string>()
 
-  /**
-   * Loads the regions with a proxy, or shows an error if there is no response. If `province` and `city` are empty, sets them to the first
-   * city in the user's current province or, if this province is unknown or has no proxy, to the first region of the list. Doesn't change
-   * `chosenRegion`.
-   */
+  /** Also sets `province` and `city` if they are empty, if possible to the user's current province. */
   async function loadRegions() {
     const here = await getCurrentRegion().then(
       ({ content }) => content ?? '',
@@ -40,17 +34,13 @@ export function useLoginRegion() {
     } catch {
       message.error('获取地区列表失败')
     }
-    /** Whether the user is in this province. The names can have different endings, such as "浙江" and "浙江省". */
+    /** The names can have different endings, such as "浙江" and "浙江省". */
     const isHere = (name: string) => name.includes(here) || here.includes(name)
     province.value ||= provinces.value.find(isHere) ?? provinces.value[0] ?? ''
     city.value ||= cities.value[0] ?? ''
   }
 
-  /**
-   * Requests the proxy for the chosen region, so that `getProxy` returns it. Resolves with `true` if there is one, or if no region is
-   * chosen. Resolves with `false` if another region was chosen meanwhile, even if the request fails. Otherwise, rejects if the request
-   * fails or the region has no proxy.
-   */
+  /** Resolves with `false` if another region was chosen meanwhile, even if the request fails. */
   async function requestProxy() {
     const wanted = chosenRegion
     if (!wanted) return true
@@ -66,8 +56,7 @@ export function useLoginRegion() {
 
   /**
    * Returns the number of the proxy for an account: that of the chosen region, otherwise the one that the account used last, otherwise that
-   * of a region near the user or, if there is none, of the first region. This region then counts as chosen. Returns "" if there is no proxy
-   * or the request for it fails. Also loads the regions to choose from; if there is no response, shows an error.
+   * of a region near the user, which then counts as chosen. Returns "" if there is none.
    */
   async function getProxy({ loginRegionId }: Partial<ShopWechat>) {
     const known = proxies.get(chosenRegion)
@@ -79,11 +68,6 @@ export function useLoginRegion() {
     return proxies.get(chosenRegion) ?? ''
   }
 
-  /**
-   * Changes the region and requests its proxy, which `getProxy` then returns. Resolves with `true` if there is a proxy, and with `false` if
-   * another region was chosen meanwhile. Rejects if there is no proxy or the server refuses. If the province or city is missing, requests
-   * nothing and resolves with `false`; `getProxy` then still uses the earlier region.
-   */
   async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince
     city.value = newCity
@@ -100,9 +84,7 @@ export function useLoginRegion() {
     cities,
     getProxy,
     requestProxy,
-    /** Calls `changeRegion` with the first city of a province, and returns its result. */
     chooseProvince: (name: string) => changeRegion(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
-    /** Calls `changeRegion` with another city of the chosen province, and returns its result. */
     chooseCity: (name: string) => changeRegion(province.value, name),
   }
 }

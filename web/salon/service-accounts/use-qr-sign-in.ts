@@ -30,7 +30,6 @@ const failureMessage = '登录失败,请重新扫码登录'
 /** Whether the server couldn't reach WeChat. */
 const isGatewayDown = (answer: GatewayFailure) => (answer.ret === 500 && !answer.data) || answer.Code === 300
 
-/** Whether the sign-in has failed, so that a new code is needed. */
 function hasFailed({ code, content }: Reply<WechatLogin | null>) {
   return code === 'WECHAT_LOGIN_REQR' || (!!content && content.loginStatus !== 'LOGIN_ING' && !content.status)
 }
@@ -55,7 +54,6 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
 
   let isAsking = false
 
-  /** Stops asking the server about the current attempt, ignores its late responses, and hides the loading message. */
   function stopPolling() {
     latest++
     clearInterval(timer)
@@ -64,28 +62,22 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   }
   onBeforeUnmount(stopPolling)
 
-  /** Ends the sign-in and closes the dialog, without calling `onClosed`. */
+  /** Doesn't call `onClosed`. */
   function abandon() {
     stopPolling()
     isOpen.value = loginFailed.value = false
   }
 
-  /** Ends the sign-in, closes the dialog and calls `onClosed`. */
   function closeDialog() {
     abandon()
     onClosed()
   }
 
-  /** Ends the current attempt. The dialog then shows that it failed, and offers to request another code. */
   function showQrFailure() {
     stopPolling()
     showsQr.value = qrFailed.value = isOpen.value = true
   }
 
-  /**
-   * Requests a code, shows it, and polls until the phone has scanned it. If the request fails, the dialog offers another one; if it wasn't
-   * open yet, the sign-in ends.
-   */
   async function requestCode(): Promise<void> {
     stopPolling()
     const attempt = latest
@@ -117,18 +109,12 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     isOpen.value = true
   }
 
-  /** Requests a new code. After `maxRenewals` renewals, shows a failure instead. */
   async function renewCode() {
     if (++renewed > maxRenewals) showQrFailure()
     else await requestCode()
   }
 
-  /**
-   * Asks the server once whether the account is signed in. If it is, closes the dialog, reloads the service accounts on all pages, and
-   * calls `onSignedIn`. If the sign-in has failed, requests a new code and shows an error. If it has to be confirmed on a computer, closes
-   * the dialog, says so, and calls `onClosed`. Does nothing if the sign-in is still waiting for the phone, if there is no response, or if
-   * `attempt` isn't the latest one any more.
-   */
+  /** Does nothing if the sign-in is still waiting for the phone, or if there is no response. */
   async function checkSignIn(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)
     if (attempt !== latest || !reply) return
@@ -150,15 +136,13 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     }
   }
 
-  /** Requests a new code for the user, any number of times. Afterwards, the code can again be renewed `maxRenewals` times automatically. */
+  /** Afterwards, the code can again be renewed `maxRenewals` times automatically. */
   function requestNewCode() {
     renewed = 0
     return requestCode()
   }
 
-  /**
-   * Requests a new code as soon as there is a proxy. If there is none or the request for it fails, keeps the current code and shows why.
-   */
+  /** If there is no proxy, keeps the current code and shows why. */
   const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
 
   return {
@@ -176,7 +160,6 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
       account = which
       return requestNewCode()
     },
-    /** Requests the proxy and a new code again, after a failure. */
     retry: () => restartWithProxy(region.requestProxy()),
     chooseProvince: (name: string) => restartWithProxy(region.chooseProvince(name)),
     chooseCity: (name: string) => restartWithProxy(region.chooseCity(name)),

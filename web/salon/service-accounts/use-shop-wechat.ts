@@ -21,10 +21,8 @@ const usesChats = perUser(() => ref(false))
 export const canChatWithCustomers = () => can('chatOnWechat') && usesChats.value
 
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
-/** Whether at least one of the accounts is online. */
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
 
-/** Resolves with the content of a reply, or with `undefined` if the request fails. Shows no error. */
 const loadContent = <Content>(asked: Promise<Reply<Content>>) => asked.then(reply => contentOf(reply) ?? undefined).catch(() => undefined)
 
 /** Returns whether a shop has no account yet ("notLogin"), an outdated program for chats ("notInstall"), or neither ("normal"). */
@@ -48,10 +46,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const currentShopWechatId = ref<Id>(0)
   let listedShop: Id | undefined
 
-  /**
-   * Loads whether the merchant uses chats, unless this is known. If the request fails, `usesChats` keeps its previous value. Rejects only
-   * if the user's record can't be loaded.
-   */
   async function loadConfig() {
     if (loaded.loadWechatConfig) return
     const { merchantId } = await metadata.getUser()
@@ -63,7 +57,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     usesChats.value = (content.wechat?.includes ?? []).includes(merchantId!)
   }
 
-  /** Removes the accounts of the previous shop. */
   function clearAccounts() {
     wechatList.value = []
     hasWechat.value = hasOnlineWechat.value = false
@@ -72,8 +65,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   }
 
   /**
-   * Stores the accounts of the shop, those that are online first. The first account becomes the current one, unless an earlier call for the
-   * same shop has chosen an account with a nickname. That account stays the current one, even if it was deleted.
+   * The first account becomes the current one, unless an earlier call for the same shop has chosen an account with a nickname. That account
+   * stays the current one, even if it was deleted.
    */
   function setAccounts(answer: ShopWechats) {
     const accounts = answer.shopWechats ?? []
@@ -92,7 +85,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   let runningList: Promise<void> | undefined
   let runningCheck: Promise<void> | undefined
 
-  /** Loads the shop's accounts. If they are already loading, returns that request. Does nothing without a shop, and never rejects. */
   function loadWechatList() {
     const shop = shopId()
     if (!shop) return Promise.resolve()
@@ -102,7 +94,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
 
   onChange('wechatAccount', () => listedShop && loadWechatList())
 
-  /** Loads the accounts of a shop. If that fails, shows no error; the list is then empty and `wxStatus` is "". */
   async function loadAccounts(shop: Id) {
     if (shop !== listedShop) clearAccounts()
     listedShop = shop
@@ -115,20 +106,13 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     wxStatus.value = ''
   }
 
-  /**
-   * Loads whether the user can chat with customers and, if so, the accounts of the shop. If this is already running, waits for it. Never
-   * rejects, and shows no errors.
-   */
+  /** Loads whether the user can chat with customers and, if so, the accounts of the shop. */
   async function loadWechat() {
     if (!loading.loadWechat) return (runningCheck = requestPermissionAndAccounts())
     await runningCheck
     if (canChatWithCustomers() && shopId() !== listedShop) await loadWechatList()
   }
 
-  /**
-   * Loads whether the user can chat with customers and, if so, the accounts of the shop. Never rejects, and shows no errors. Only for
-   * `loadWechat`, which first checks that this isn't already running.
-   */
   async function requestPermissionAndAccounts() {
     loading.loadWechat = true
     try {
@@ -141,10 +125,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /**
-   * Loads the accounts that have the customer as a WeChat friend. Resolves with an empty list if no shop is chosen or the customer has no
-   * WeChat id. If the request fails, shows why and resolves with `undefined`.
-   */
+  /** Loads the accounts that have the customer as a WeChat friend. If the request fails, shows why and resolves with `undefined`. */
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
@@ -152,12 +133,11 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   }
 
   const confirm = usePageConfirm()
-  /** Shows a question, and calls `link` if the user wants to link the customer to a WeChat contact. */
   async function offerLink(title: string, content: string, link: () => unknown) {
     if (await confirm({ title, content, cancelText: '稍后再说', confirmText: '立即关联' })) link()
   }
 
-  /** Loads the shop's account that belongs to a WeChat contact; `undefined` if the request fails. */
+  /** Loads the shop's account that belongs to a WeChat contact. */
   const queryShopWechat = (contactId: Id) => loadContent(getCustomerWechat(contactId))
 
   return {
@@ -175,16 +155,12 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     loadWechatList,
     loadCustomerWechatList,
     queryShopWechat,
-    /** Loads the id of the shop's account that belongs to a WeChat contact; 0 if there is none or the request fails. */
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
 
-    /** Explains that a chat needs a link between customer and WeChat contact. Calls `link` if the user wants to create it. */
+    /** Explains that a chat needs a link between customer and WeChat contact. */
     showUnbindWechatModal: (link: () => unknown) =>
       offerLink('未绑定顾客社交资料', '该顾客尚未关联社交资料，无法发起私聊，请立即关联，以便开始对话', link),
-    /**
-     * Explains that the customer's WeChat contact is no friend of the shop's accounts. Calls `link` if the user wants to link another
-     * contact.
-     */
+    /** Explains that the customer's WeChat contact is no friend of the shop's accounts. */
     explainNoFriend: (link: () => unknown) => offerLink('不是客服号好友', '该顾客的微信还不是本店客服号好友，请先加好友，或重新关联', link),
   }
 }

@@ -10,7 +10,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
 
-/** Loads a customer, even a deleted one. Rejects if that fails. */
+/** Loads a customer, even a deleted one. */
 const loadCustomer = (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf)
 
 export type WechatEntry = 'chat' | 'moment'
@@ -27,7 +27,6 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   const isNewLogin = ref(false)
   watch(shopId, id => id && void shop.loadWechat(), { immediate: true })
 
-  /** Functions that open the page with a customer's chat or moments, through one of the shop's accounts. */
   const open = {
     chat: (shopId: Id, { id, name, userWxId }: ChatTarget, account: ShopWechat) =>
       router.push({
@@ -69,7 +68,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
 
   /**
    * Opens the chat with a customer, or the customer's moments. Before that, the user may have to sign in an account, link the customer to a
-   * WeChat contact who is a friend of the shop's accounts, or choose one of several accounts. If something can't be loaded, shows an error.
+   * WeChat contact who is a friend of the shop's accounts, or choose one of several accounts.
    */
   async function start(entry: WechatEntry, customer: Customer) {
     const atShop = shopId()
@@ -82,7 +81,6 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     if (!shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
-    /** Opens the page on which the user links the customer to a WeChat contact. */
     const linkContact = () =>
       router.push({
         name: 'bindWechat',
@@ -95,7 +93,6 @@ export function useWechatEntry(shopId: () => Id | undefined) {
         },
       })
     if (!target.userWxId) return shop.showUnbindWechatModal(linkContact)
-    /** Opens the chat or the moments through the given account. If the account has no valid id, only shows an error. */
     const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.showToast({ title: '操作失败' }))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId

@@ -28,7 +28,7 @@ export function useWechatPicker(options: Options = {}) {
     openWechatPicker,
     closeWechatPicker,
 
-    /** Sets the accounts. Closes the picker if the list is empty or exactly one account is online; otherwise opens it. */
+    /** Closes the picker if the list is empty or exactly one account is online; otherwise opens it. */
     updateWechatList(accounts: readonly ShopWechat[]) {
       wechatList.value = accounts
       const online = accounts.filter(account => hasOnline([account])).length
@@ -41,20 +41,17 @@ export function useWechatPicker(options: Options = {}) {
       return other ? undefined : only
     },
 
-    /** Replaces the function that is called with the chosen account. */
     setOnSelectOnlineWechat: (callback: Options['onSelectOnlineWechat']) => void (onSelect = callback),
 
     picker: computed(() => ({
       show: isShowWechatPicker.value,
       data: wechatList.value,
       onClose: closeWechatPicker,
-      /** Says that the account is signed in, closes the picker and calls `onLoginSuccess`. */
       onSignedIn() {
         message.showToast({ title: '登录成功' })
         closeWechatPicker()
         options.onLoginSuccess?.()
       },
-      /** Passes the chosen account on, and closes the picker. If the account is offline, only says that it has to sign in. */
       onChoose(account: ShopWechat) {
         if (!hasOnline([account])) return message.showToast({ title: '该微信号未在线，请重新登录' })
         onSelect?.(account)

@@ -30,10 +30,7 @@ export interface PickedService extends Offer {
   isAdd: 'Y'
 }
 
-/**
- * Returns the tabs of the service picker: first the caller's own entries (`extra`), then the services by category that the shop still
- * offers. Empty tabs are left out.
- */
+/** Returns the tabs of the service picker: first the caller's own entries (`extra`), then the services by category. */
 export function listCategories(services: readonly Service[], types: readonly PropertyType[], extra?: ExtraCategory): Category[] {
   const offered = services.filter(({ status }) => status === 'NORMAL')
   const categories = types
@@ -42,11 +39,10 @@ export function listCategories(services: readonly Service[], types: readonly Pro
   return [{ name: extra?.name ?? '', offers: extra?.name ? extra.property : [] }, ...categories].filter(({ offers }) => offers.length)
 }
 
-/** Returns a function that checks whether a chosen entry is this offer. It compares all ids that the offer has. */
+/** Compares all ids that the offer has. */
 export const matchesOffer = (offer: Offer) => (chosen: Chosen) =>
   (offer.propertyId === undefined || chosen.propertyId === offer.propertyId) && (offer.id === undefined || chosen.id === offer.id)
 
-/** Returns the chosen entries after a tap on an offer: with the offer added or, if it was already chosen, removed. */
 export function toggleOffer<Entry extends Chosen>(chosen: readonly (Entry | PickedService)[], offer: Offer): (Entry | PickedService)[] {
   const others = chosen.filter(each => !matchesOffer(offer)(each))
   if (others.length < chosen.length) return others

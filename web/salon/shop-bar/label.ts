@@ -2,7 +2,7 @@ import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { ManagerRole } from '@/core/records/staff'
 import type { ShopBarSelection } from './start-selection'
 
-/** Cuts a name after 8 Chinese or 16 Latin characters, and adds "...". Shorter names stay as they are. */
+/** Cuts a name after 8 Chinese or 16 Latin characters. */
 function shorten(name = '') {
   const characters = [...name]
   let width = 0
@@ -10,12 +10,10 @@ function shorten(name = '') {
   return end < 0 ? name : `${characters.slice(0, end).join('')}...`
 }
 
-/** Returns the name of the first employee. "...等" follows if there are more. */
 function employeesLabel([first, ...others]: ShopBarSelection['user']) {
   return others.length ? `${shorten(first?.name)} ...等` : shorten(first?.name)
 }
 
-/** Returns the name of the only shop, or for several shops "徐汇店...等3个门店". */
 function shopsLabel([first, ...others]: ShopBarSelection['shop']) {
   return others.length ? `${first!.name}...等${others.length + 1}个门店` : (first?.name ?? '')
 }
@@ -31,12 +29,7 @@ interface Bar {
   firstShow: boolean
 }
 
-/**
- * Returns the text of the bar, such as "徐汇店-美容部-许知夏": the chosen shop and department. If `type` is 2, the chosen employees follow, or the
- * text only names the shops if several can be chosen. For advisers, the text is the adviser's name or, if `type` is 2, the chosen
- * employees, if there are any. An empty text hides the bar: always for beauticians. If `type` is 2, also for users without a role, and for
- * advisers unless `firstShow` is set.
- */
+/** Returns the text of the bar, such as "徐汇店-美容部-许知夏". An empty text hides the bar. */
 export function getBarLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection
   if (isBeautician(role)) return ''

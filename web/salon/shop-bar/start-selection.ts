@@ -37,10 +37,7 @@ const storedSelection: Reader<ShopBarSelection> = shape({
   user: list(asSent<ChosenStaff>),
 })
 
-/**
- * Returns the last selection from the storage; `undefined` if there is none. If the user has lost access to one of the selected shops,
- * deletes the selection and returns `undefined`.
- */
+/** If the user has lost access to one of the selected shops, deletes the selection. */
 function readCache(key: string, assigned: readonly Id[]) {
   const stored = db.getItem(key, storedSelection)
   if (!stored?.shop?.length) return undefined
@@ -48,12 +45,7 @@ function readCache(key: string, assigned: readonly Id[]) {
   db.removeItem(key)
 }
 
-/**
- * Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. If the page was opened for a
- * certain shop (`wanted`), ignores a last selection without this shop, and returns this shop instead. If `shops` doesn't contain that shop,
- * returns the current shop, the first of `shops`, or the user's own shop without a name, in this order; `undefined` if all are missing.
- * Unless the last selection is returned, advisers are also selected as the employee.
- */
+/** Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start
   const ownShopId = wanted ?? user.shopId ?? assigned[0]

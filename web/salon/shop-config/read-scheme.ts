@@ -17,16 +17,14 @@ interface Item {
   code?: string
 }
 
-/** Returns what identifies a record: its code, its number or its id. */
 const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 
-/** Returns the records without duplicates. Of those with the same code, number or id, only the first is kept. */
+/** Of records with the same code, number or id, only the first is kept. */
 const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /**
  * Returns, for each model in `wanted`, the records that at least one of the shop's `departments` uses, such as services. A department uses
- * the records in its "scheme" and, for models that its scheme doesn't contain, the merchant's default records. Without a shop or
- * departments, returns only the default records. Rejects if there is no valid reply from the server.
+ * the records in its "scheme" and, for models that its scheme doesn't contain, the merchant's default records.
  */
 export async function readScheme<Model extends MetadataModel>(wanted: readonly Model[], shopId: Id | undefined, departments: string[]) {
   const groups = departments.length ? departments.map(no => [no]) : [[]]

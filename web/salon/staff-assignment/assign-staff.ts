@@ -23,7 +23,6 @@ const includes = (staff: readonly AssignedStaff[], user: AssignedStaff) => staff
 /** Whether two lists contain the same employees, in any order. */
 const hasSameStaff = (one: readonly AssignedStaff[], other: readonly AssignedStaff[]) =>
   one.length === other.length && one.every(user => includes(other, user))
-/** Returns the employees who have this position. */
 const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.filter(({ positionNo }) => positionNo === no)
 
 /**
@@ -35,11 +34,7 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
  * in `before` whom the sheet doesn't offer, such as those who have left the shop, are removed by the first change in their position.
  */
 export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
-  /**
-   * Returns the employees whom the customer should have in a position: none if the user has cleared it, those in `before` if the user has
-   * changed nothing in this position. Otherwise, they are the chosen ones, and those whom only some of the selected customers have. Former
-   * employees can't be deselected in the sheet, so the first change removes them.
-   */
+  /** Besides the chosen employees, keeps those whom only some of the selected customers have. */
   function listWanted({ users, cleared }: StaffChoice, positionNo: PositionNo) {
     if (cleared.includes(positionNo)) return []
     const [own, chosen] = [inPosition(before, positionNo), inPosition(users, positionNo)]
@@ -70,8 +65,7 @@ const mostRetries = 60
 /**
  * Prepares the sheet `staff-assignment` for one or several customers of a shop, without sending anything. Returns the employees to choose
  * from (`groups`) and those who are already chosen (`ticked`), because all these customers have them and the user may remove them.
- * `withOthers` lists the positions in which a customer has other employees, who stay unless the position is cleared, and `withFixed` those in
- * which a customer has employees whom the user can't remove. `isChanged` returns whether a choice has to be saved, and `assign` saves it. Without `departmentNo`, the sheet offers the positions of the shop's first department.
+ * `withOthers` and `withFixed` are properties of the sheet.
  */
 export function prepareAssignment(
   customers: readonly Pick<Customer, 'id' | 'users'>[],
@@ -90,14 +84,12 @@ export function prepareAssignment(
   const others = customers.flatMap(({ users }, at) => (users ?? []).filter(user => isKept(user, at)))
   const fixed = customers.flatMap(({ users }, at) => (users ?? []).filter(user => !includes(removable[at]!, user)))
 
-  /** Whether there is something to save. */
   const isChanged = ({ users, cleared }: StaffChoice) => cleared.length > 0 || !hasSameStaff(users, ticked)
 
   /**
-   * Assigns the chosen employees to all selected customers. Sends one request for all customers who get the same employees, and none for
-   * those whose employees stay the same. Waits if the server is still working on the previous one of these requests. Returns the reply of
-   * the last request, or a success if none was necessary. Stops when the server refuses a request, and rejects if there is no response. Some
-   * customers may then already be changed; another call changes only the others.
+   * Assigns the chosen employees to all selected customers. Waits if the server is still working on the previous one of these requests.
+   * Stops when the server refuses a request, and rejects if there is no response. Some customers may then already be changed; another call
+   * changes only the others.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
     const requests: { change: StaffChange; customerIds: Id[] }[] = []

@@ -21,10 +21,8 @@ export interface StaffChoice {
   cleared: PositionNo[]
 }
 
-/** Whether two records mean the same employee in the same position. */
 export const isSame = (one: AssignedStaff, other: AssignedStaff) => one.positionNo === other.positionNo && isSameId(one.no, other.no)
 
-/** Whether an employee can be chosen in the sheet. */
 export const isOfferedIn = (groups: readonly StaffGroup[], user: AssignedStaff) =>
   groups.some(({ positionNo, staff }) => staff.some(({ no }) => isSame(user, { positionNo, no })))
 
@@ -34,10 +32,7 @@ function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, gr
   return isAdviser(position) ? isSameId(staff.no, no) : !!groupNo && isSameId(staff.groupSubNo, groupNo)
 }
 
-/**
- * Returns the customer's employees whom the user can remove. Advisers can't remove other advisers, or beauticians of other groups.
- * Everybody can remove employees who have left the shop.
- */
+/** Advisers can't remove other advisers, or beauticians of other groups. Everybody can remove employees who have left the shop. */
 export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: readonly StaffUser[], shopId: Id, me: SignedInUser) {
   return assigned.filter(({ positionNo, no }) => {
     const user = staff.find(each => isSameId(each.no, no) && isSameId(each.shopId, shopId) && each.status === 'NORMAL')
@@ -45,17 +40,15 @@ export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: re
   })
 }
 
-/** Returns the numbers and names of employees. Names that several of them have end with the number. */
+/** Names that several employees have end with the number. */
 function distinguishNames(staff: readonly StaffUser[]) {
-  /** Whether several employees have this name. */
   const isShared = (name: string) => staff.filter(each => each.name === name).length > 1
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
 }
 
 /**
- * Returns the employees of a shop whom the user can assign to customers, by position. Names that several employees have end with the
- * employee's number. Positions that the department doesn't have are left out; the others can be without employees. If `departmentNo` is
- * missing, the shop's first department is used.
+ * Positions that the department doesn't have are left out; the others can be without employees. If `departmentNo` is missing, the shop's
+ * first department is used.
  */
 export function listAssignableStaff(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,
@@ -69,7 +62,6 @@ export function listAssignableStaff(
     ?? ofShop(department)
       .map(({ no }) => no)
       .sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))[0]
-  /** Whether the department has this position. */
   const isThere = (positionNo: PositionNo) =>
     ofShop(position).some(each => each.no === positionNo && !!wanted && isSameId(each.departmentNo, wanted))
   const working = ofShop(staff).filter(({ status }) => status === 'NORMAL')

@@ -12,7 +12,7 @@ interface Customer {
 /** Employees by number. Cached, because every row of a list needs them. */
 const staffByNumber = new WeakMap<readonly StaffUser[], Map<string, StaffUser[]>>()
 
-/** Returns a map from each staff number, as a text, to the list of its employees. Different shops use the same numbers. */
+/** Different shops use the same numbers. */
 function groupByNumber(staff: readonly StaffUser[]) {
   const known = staffByNumber.get(staff)
   if (known) return known
@@ -23,11 +23,10 @@ function groupByNumber(staff: readonly StaffUser[]) {
 }
 
 /**
- * Returns the names of a customer's employees, such as "沈雯、李怡萍"; "" if there are none. Only employees of the customer's shop count, because
- * other shops use the same numbers.
+ * Returns the names of a customer's employees, such as "沈雯、李怡萍". Only employees of the customer's shop count, because other shops use the
+ * same numbers.
  */
 export function getStaffNames({ shopId, users }: Customer, staff: readonly StaffUser[] = useModel('user').value) {
-  /** The records of these employees in the customer's shop. Employees without one are left out. */
   const found = (users ?? []).flatMap(({ no }) => {
     const sameNumber = (no && groupByNumber(staff).get(String(no))) || []
     return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? []
@@ -36,10 +35,7 @@ export function getStaffNames({ shopId, users }: Customer, staff: readonly Staff
   return [...new Set(found)].map(({ name }) => name).join('、')
 }
 
-/**
- * Returns a customer's advisers and beauticians as texts with the name of the position: "顾问 许知夏". Positions without an employee are left
- * out.
- */
+/** Returns a customer's advisers and beauticians as texts with the name of the position: "顾问 许知夏". */
 export function getStaffWithPositions({ shopId, departmentNo, users }: Customer) {
   return (['FIRST', 'SECOND'] as const).flatMap(positionNo => {
     const names = getStaffNames({ shopId, users: users?.filter(each => each.positionNo === positionNo) })

@@ -30,18 +30,13 @@ export function openList(choice: QuickChoice, request: ListRequest) {
 
 /** Customers whom the search has just found. The list shows them without a request. */
 const justFound = new WeakSet<Customer>()
-/** Remembers that the search has just found the customer of a request. */
 export const markAsFound = ({ userInfo }: ListRequest) => userInfo && justFound.add(userInfo)
 
-/**
- * Returns the customer of a request if the search has just found this customer, otherwise `undefined`. Returns a customer only once,
- * because the record may be outdated later.
- */
+/** Returns a customer only once, because the record may be outdated later. */
 export const takeFound = ({ userInfo }: ListRequest) => (userInfo && justFound.delete(userInfo) ? userInfo : undefined)
 
 /**
- * Opens the customer list with the result of a search. If a single customer was selected, this customer's page opens above the list. Pass
- * `router.replace` as `open` if the current page was only opened for the search.
+ * Opens the customer list with the result of a search. Pass `router.replace` as `open` if the current page was only opened for the search.
  */
 export async function openFound(request: ListRequest, open: typeof router.push | typeof router.replace = router.push) {
   markAsFound(request)
@@ -49,7 +44,5 @@ export async function openFound(request: ListRequest, open: typeof router.push |
   if (request.userInfo) await openCustomer(request.userInfo)
 }
 
-/**
- * Returns the response to the request that `openList` has already sent for a list, as a promise. `undefined` for lists opened otherwise.
- */
+/** Returns the response to the request that `openList` has already sent for a list, as a promise. */
 export const getFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)

@@ -14,8 +14,7 @@ const storageKey = 'FAST_SEARCH_PARAMS'
 
 /**
  * Returns the last choice of shop and employees. Without one, returns the user's own shop or, for head office, the assigned shop with the
- * lowest id or else the first of all shops. If the page was opened for a certain shop (`wanted`), ignores a last choice without this shop,
- * returns this shop instead, and stores the result for all customer pages. Returns `undefined` if there is no shop for the user.
+ * lowest id or else the first of all shops. If the page was opened for a certain shop (`wanted`), stores the result for all customer pages.
  */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
@@ -23,18 +22,11 @@ export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUs
   if (wanted && choice) saveQuickChoice(choice)
   return choice
 }
-/** Stores the chosen shop, department and employees, with which all customer pages then start. */
 export const saveQuickChoice = (choice: QuickChoice) => db.setItem(storageKey, choice)
-/** Deletes the stored choice, so that the customer pages start with the user's own shop again. */
 export const forgetQuickChoice = () => db.removeItem(storageKey)
 
-/** Returns the list, or `undefined` if it is empty. */
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
-/**
- * Converts a choice of shops, departments and employees to the filters of a customer search. Chosen advisers become `adviserNos`, all other
- * employees `beauticianNos`. Leaves out a filter if nothing is chosen for it.
- */
 export function toCustomerScope({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
   const numbers = (staff: typeof user) => filled(staff.flatMap(({ no }) => no ?? []))
   const scope = {

@@ -11,7 +11,7 @@ import type { MemberListState } from './use-member-list-state'
 
 /**
  * Loads figures with `request` about the customers of the chosen shop and employees. Loads them again each time the page is shown, and
- * after changes of the subjects in `of`. Returns them as `answer`, which is `undefined` until they have loaded.
+ * after changes of the subjects in `of`.
  */
 export function useFigures<Answer>(
   state: MemberListState,
@@ -21,10 +21,6 @@ export function useFigures<Answer>(
   const begin = useLatest(state.start)
   const figures = useLatest(request, { ...options, shops: ({ shopIds }) => shopIds })
 
-  /**
-   * Applies the choice of shop and employees that the user may have made on another customer page, and loads the figures for it. Never
-   * rejects: the error is in `failure`, and also shown as a message if the page still displays earlier figures.
-   */
   async function loadFigures() {
     await begin.refresh()
     if (begin.failure.value) return
@@ -40,7 +36,6 @@ export function useFigures<Answer>(
   const preloadCustomerList = () => void import('./member-list/member-list.vue').catch(() => undefined)
   onMounted(() => whenIdle(preloadCustomerList))
 
-  /** Stores another choice of shop and employees, and loads the figures for it. */
   function changeScope(choice: QuickChoice) {
     state.choose(choice)
     return loadFigures()

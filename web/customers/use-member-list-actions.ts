@@ -8,7 +8,7 @@ import { useChosenCustomers } from '@/salon/customer-selection/chosen-customers'
 import { getEntry, isBatch, type BatchAction, type ListAction } from './menu-entries'
 import type { MemberListState } from './use-member-list-state'
 
-/** Returns the items, such as tags, that all customers have in common. Items are the same if their JSON is. */
+/** Items are the same if their JSON is. */
 function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (customer: Customer) => readonly Item[]) {
   const [first = [], ...others] = customers.map(itemsOf)
   const texts = others.map(items => items.map(item => JSON.stringify(item)))
@@ -33,29 +33,22 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
     return mode === 'N' ? ids.flatMap(id => known.get(id) ?? []) : rows.value.filter(({ id }) => choice.isSelected(id))
   })
 
-  /** Whether the merchant has customer grades. */
   const hasGrades = () => state.config.value.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'
 
-  /** Whether the user may use an action, and the merchant has what it needs. */
   function isOffered(action: ListAction) {
     const { permission, isFor } = getEntry(action)
     return (!permission || can(permission)) && (isFor?.(state.role.value) ?? true) && (action !== 'grade' || hasGrades())
   }
 
-  /** Returns the menu entries for those of the actions that the user may use. */
   const listEntries = (actions: readonly ListAction[]) => actions.filter(isOffered).map(key => ({ key, text: getEntry(key).text }))
 
-  /**
-   * Opens the action's page or, for a batch operation, lets the user select customers. "add" and "contact" have no effect here; the page
-   * handles them.
-   */
+  /** "add" and "contact" have no effect here; the page handles them. */
   function startAction(action: ListAction) {
     const { opens } = getEntry(action)
     if (opens) void router.push({ name: opens })
     else if (isBatch(action)) batchAction.value = action
   }
 
-  /** Ends the batch operation, and deselects all customers. */
   function stopSelection() {
     batchAction.value = undefined
     choice.clear()

@@ -52,7 +52,6 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const shopId = computed((): Id | undefined => Number(choice.value?.shop[0]?.id) || undefined)
   let latest = 0
 
-  /** Loads the configuration and the user, and then chooses the initial shop and employees. Rejects if loading fails. */
   async function loadConfigAndChoice() {
     const [models, person] = await Promise.all([metadata.get(wanted), metadata.getUser()])
     config.value = models
@@ -60,17 +59,10 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     choice.value = given ?? readQuickChoice(models.shop, person, openedShopId)
   }
 
-  /**
-   * Loads the configuration and the user, and chooses the initial shop and employees. Rejects if that fails. Further calls only load again
-   * after a failure.
-   */
+  /** Further calls only load again after a failure. */
   const start = once(loadConfigAndChoice)
 
-  /**
-   * Loads the class types, tag types and to-do types that the chosen departments use, by default all departments of the shop. Stores them
-   * in `scheme`, together with all classes and tags, unless a later call has replaced this one. Rejects if loading fails. Does nothing
-   * until the configuration has loaded and a shop is chosen.
-   */
+  /** Loads the class types, tag types and to-do types that the chosen departments use, by default all departments of the shop. */
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return
     const request = ++latest
@@ -81,20 +73,15 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     const used = await readScheme(types, shopId.value, numbers)
     if (request === latest) scheme.value = { ...used, classify, tag }
   }
-  /** What determines the classes, tags and types of to-dos. When one of these values changes, they are loaded again. */
   const schemeScope = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
   watch(schemeScope, () => void loadScheme().catch(() => undefined))
 
-  /** Changes the chosen shop and employees on this page, and stores them for all other customer pages. */
   function choose(chosen: QuickChoice) {
     choice.value = chosen
     saveQuickChoice(chosen)
   }
 
-  /**
-   * Applies the stored choice of shop and employees, which may have been made on another customer page. If none is stored, chooses the
-   * user's own shop.
-   */
+  /** The stored choice may have been made on another customer page. */
   function applySharedChoice() {
     const now = readQuickChoice(config.value.shop, user.value)
     if (!isSameJson(now, choice.value)) choice.value = now

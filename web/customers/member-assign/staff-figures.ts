@@ -28,7 +28,6 @@ const beautician = (staff: StaffUser): Post => ({ staff, positionNo: 'SECOND' })
 function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = [] }: SignedInUser): Post[] {
   const group = all.filter(each => each.shopId === shopId && [no, ...groupUserNos].includes(each.no))
   const isMe = (staff: StaffUser) => staff.no === no
-  /** Whether the adviser also works as a beautician in the adviser's own group. */
   const isBeauticianToo = ({ groupNo, groupSubNo }: StaffUser) => !!groupNo && groupNo === groupSubNo
   return [...group.filter(isMe).map(adviser), ...group.filter(staff => !isMe(staff) || isBeauticianToo(staff)).map(beautician)]
 }
@@ -37,12 +36,11 @@ function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = []
 const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) => String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
 /**
- * Returns the advisers and beauticians who work in a shop or, if `departmentNo` is set, in one of its departments. They are sorted by
- * group, the adviser first; those without a group come last. Employees with both positions are listed twice.
+ * Returns the advisers and beauticians of a shop or department, sorted by group, the adviser first; those without a group come last.
+ * Employees with both positions are listed twice.
  */
 function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff => staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
-  /** Returns a function that checks whether an employee has this position. */
   const holds = (positionNo: PositionNo) => (staff: StaffUser) => !!staff.levels?.some(level => level.positionNo === positionNo)
   const posts = [...working.filter(holds('FIRST')).map(adviser), ...working.filter(holds('SECOND')).map(beautician)]
   return posts.sort((one, other) => {
@@ -51,7 +49,6 @@ function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Plac
   })
 }
 
-/** Whether an employee no longer works for the salon. */
 export const hasLeft = ({ status }: StaffUser) => !!status && status !== 'NORMAL'
 
 /**
@@ -65,8 +62,8 @@ export function staffFigures(
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
   const countOfOthers = detail.every(({ userNo, positionSeq }) => userNo && positionSeq !== undefined) ? 0 : undefined
   /**
-   * Returns the employee with the number of assigned customers. If the server's list doesn't contain the employee, the number is 0, or
-   * `undefined` if some rows of the list don't say whom they are about.
+   * If the server's list doesn't contain the employee, the number is 0, or `undefined` if some rows of the list don't say whom they are
+   * about.
    */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`

@@ -13,11 +13,7 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/**
- * Loads how many customers of the chosen shop and departments are assigned to each employee, and how many have no adviser or no beautician
- * (`summary`). `pool` is the number of customers without any employee. Ignores the employees that are chosen on the other customer pages.
- * Rejects if one of the two requests fails.
- */
+/** `pool` is the number of customers without any employee. Ignores the employees that are chosen on the other customer pages. */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([
@@ -34,13 +30,9 @@ export function useMemberAssign() {
   const { config, user, role, choice, shopId } = state
 
   const departmentNo = () => choice.value?.department[0]?.no
-  /** Returns the name that the chosen shop or department uses for a position. */
   const positionName = (positionNo: PositionNo) => getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
-  /**
-   * Opens the customer list with the customers of the chosen shop or, if `user` contains an employee, of this employee. Ignores the
-   * employees that are chosen on the other customer pages.
-   */
+  /** Opens the customer list with the customers of the chosen shop or, if `user` contains an employee, of this employee. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
 
@@ -49,15 +41,10 @@ export function useMemberAssign() {
     actions: useMemberListActions(state),
     ...figures,
     positionName,
-    /**
-     * Numbers of customers without any employee, without an adviser, and without a beautician. A number is 0 if it isn't for the user's
-     * role.
-     */
+    /** A number is 0 if it isn't for the user's role. */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
-      /**
-       * Returns a count; `undefined` until the response has arrived. A missing count is 0, because the server can leave out such counts.
-       */
+      /** A missing count is 0, because the server can leave out such counts. */
       const loaded = (count?: number | null) => answer.value && (count ?? 0)
       return [
         { name: '公海客', count: loaded(pool), search: { internationalCustomer: 'Y' } },
@@ -84,7 +71,6 @@ export function useMemberAssign() {
         : [],
     ),
     open,
-    /** Opens the list of the customers who are assigned to an employee in this position. */
     openStaff: ({ staff: { id, no, name }, positionNo }: StaffFigure) => open({}, [{ id, no, name, positionNo }]),
   }
 }

@@ -18,7 +18,6 @@ export interface BatchChoice {
   isSingle?: boolean
   /** Returns the tree. Everything that the selected customers have in common is already chosen. */
   tree: () => TagNode[]
-  /** Saves the chosen tags, classes or grade for these customers. `codes` are the codes of the chosen entries. */
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
 
@@ -33,7 +32,7 @@ export function batchChoices(
   /**
    * Returns the tags to save for the customers: those that the user has added, and those that all customers have now and the user hasn't
    * removed. Other tags that only some of the customers have aren't included, because the server keeps them. Loads the customers' tags
-   * again, because a colleague may have changed them, and rejects if that fails.
+   * again, because a colleague may have changed them.
    */
   async function mergeTagChoice(chosenCodes: string[], customerIds: Id[]): Promise<Customer['tags']> {
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))

@@ -39,10 +39,6 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  /**
-   * Replaces the list with the customers of another request, sorted by `order` or else in the server's order. Also stores the request, so
-   * that the list stays the same if the user reloads the page.
-   */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested
     sort.value = order
@@ -51,17 +47,12 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return reload()
   }
 
-  /**
-   * Changes the chosen shop and employees, also for the other customer pages, and lists all their customers in the server's order. Ends a
-   * search, and deselects all customers.
-   */
   function choose(choice: QuickChoice) {
     actions.clear()
     state.choose(choice)
     return show({})
   }
 
-  /** Loads the customers of the current request again, in another order. */
   const sortBy = (order: CustomerSort) => show(request.value, order)
 
   const search = computed(() => request.value.search ?? {})

@@ -17,12 +17,9 @@ export interface ClassGroup {
 export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 
-/**
- * Returns the classes that the shop uses, grouped by type, each with its number of customers. Types are in the server's order; those
- * without classes are left out.
- */
+/** Returns the classes that the shop uses, grouped by type, each with its number of customers. Types are in the server's order. */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
-  /** Returns the place of a type in the server's list. Types that are missing there come last. */
+  /** Types that are missing in the server's list come last. */
   const indexOfType = (code?: string) => {
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place
@@ -48,7 +45,6 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
     .filter(({ classes }) => classes.length)
 }
 
-/** Returns the number of members, or `undefined` if the number of any member stage is unknown. */
 export const countMembers = ({ classes }: ClassGroup) =>
   classes
     .filter(({ code }) => memberStages.includes(code))

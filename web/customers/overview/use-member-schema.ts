@@ -13,10 +13,6 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { classFigures } from './class-figures'
 
-/**
- * Loads the numbers of customers by class, the number of newly assigned customers, and the list of unfinished to-dos. Rejects if one of the
- * three requests fails.
- */
 async function loadFigures(scope: CustomerScope) {
   const [summary, newCustomers, todos] = await Promise.all([
     getCustomerSummary(scope).then(contentOf),
@@ -58,7 +54,6 @@ export function useMemberSchema(shopId?: Id) {
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
     /** Whether there are inviters or invited friends whom no employee has looked at. */
     hasNewInvitations: computed(() => !!state.user.value.levels?.length && !!newInvitations.answer.value),
-    /** Opens the list of the customers who match `search`, with `name` as its heading. */
     open: (name: string, search: CustomerSearch) => openList(state.choice.value!, { name, search }),
   }
 }

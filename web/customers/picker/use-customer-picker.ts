@@ -16,10 +16,7 @@ export interface PickFrom {
   chosen?: readonly Customer[]
 }
 
-/**
- * Returns the search for the customers that the picker lists. With `currentShopId`, it finds the customers of this shop. Without a shop, it
- * finds the customers of all shops if `searchEntrance` is "INVITATION" or "GIFT", and otherwise none.
- */
+/** Without a shop, finds the customers of all shops if `searchEntrance` is "INVITATION" or "GIFT", and otherwise none. */
 export function toPickerSearch({ currentShopId, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   // If no shop is set, the id -1 makes the search find no customers.
   const inShop = { shopIds: [currentShopId ?? -1] }
@@ -41,9 +38,6 @@ export function useCustomerPicker(from: PickFrom) {
   const chosen = shallowRef<Customer[]>([...(from.chosen ?? [])])
   const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)
 
-  /**
-   * Selects or deselects a customer. If only one customer can be chosen, selects this one instead of the previous one, and never deselects.
-   */
   function toggle(customer: Customer) {
     if (from.singleSelect) chosen.value = [customer]
     else if (isChosen(customer)) chosen.value = chosen.value.filter(({ id }) => id !== customer.id)
@@ -56,7 +50,6 @@ export function useCustomerPicker(from: PickFrom) {
     chosen,
     isChosen,
     toggle,
-    /** Selects a customer. Does nothing if the customer is already selected. */
     add: (customer: Customer) => isChosen(customer) || toggle(customer),
     names: computed(() => {
       const some = chosen.value

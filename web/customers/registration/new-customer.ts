@@ -26,13 +26,9 @@ export interface NewCustomer {
 /** Code of the customer source "recommended by another customer". */
 export const byInvitation = 'INVITE'
 
-/** Whether a customer can be registered with this mobile number. */
 export const isUsableMobile = (mobile: string) => mobile.length >= 7 && isValidPhone(mobile, { code: 'isLimitMobile' })
 
-/**
- * Returns the initial content of the registration form, with the gender set to female. `useRegistration` then adds the user's department,
- * and the user as the customer's employee.
- */
+/** `useRegistration` then adds the user's department, and the user as the customer's employee. */
 export const createCustomerDraft = (name: string, mobile: string): NewCustomer => ({
   name,
   mobile,
@@ -45,8 +41,8 @@ export const createCustomerDraft = (name: string, mobile: string): NewCustomer =
 })
 
 /**
- * Returns the message about the first mistake in the form, or an empty text if there is none. The server also checks the
- * name, the mobile number and the archive number (`merchant/customers/customer-fields.ts`), but not the other fields.
+ * The server also checks the name, the mobile number and the archive number (`merchant/customers/customer-fields.ts`), but not the other
+ * fields.
  */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
@@ -60,10 +56,7 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
   return remark.length > longestRemark ? `请输入1-${longestRemark}个字符备注内容` : ''
 }
 
-/**
- * Returns the request that registers a customer. Without `shopId`, the customer belongs to head office. If the signed-in user (`me`) is an
- * adviser or beautician, the customer is assigned to the user. Leaves out the inviter if the customer's source isn't an invitation.
- */
+/** Without `shopId`, the customer belongs to head office. */
 export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {

@@ -50,8 +50,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const staff = computed(() => (shopId ? listAssignableStaff(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
   /**
-   * Loads the configuration and the user. Then preselects the department (the shop's only one, or else the user's) and the employee (the
-   * user, if offered), but keeps choices that were already made. Rejects if loading fails.
+   * Preselects the department (the shop's only one, or else the user's) and the employee (the user, if offered), but keeps choices that
+   * were already made.
    */
   async function prepareForm() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
@@ -79,10 +79,6 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     },
   )
 
-  /**
-   * Resolves with whether the new customer can have this mobile number. If another customer has it, asks the user for a confirmation, or
-   * shows why it can't be used. Rejects if the request fails.
-   */
   async function checkMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId ?? null }))
     if (reply.code === 'SUCCESS') return true
@@ -110,9 +106,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   let numberToReuse = ''
 
   /**
-   * Registers the customer and returns the reply, even if it is a refusal. If there is an invalid customer with the same mobile number,
-   * the user can restore this customer instead; the reply then contains the restored customer. Returns `false` if the user cancels or
-   * leaves the form (`signal`), or after showing why the number can't be used.
+   * If there is an invalid customer with the same mobile number, the user can restore this customer instead; the reply then contains the
+   * restored customer.
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input

@@ -22,21 +22,14 @@ export interface SearchFor {
   isDataAccess?: YesNo
 }
 
-/**
- * Returns whether the user is a shop owner who may make bookings for customers of other shops, but only of shops in the own region. Returns
- * `false` if the server refuses to send the configuration, and rejects if there is no response.
- */
+/** Returns whether the user is a shop owner who may make bookings for customers of other shops, but only of shops in the own region. */
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])
   const [own] = (merchant ?? []) as { enableRegion?: string }[]
   return isShopOwner(managerRole) && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
 }
 
-/**
- * Returns the query that searches customers by a keyword. Without a keyword, but with `cIds`, it finds the customers with these ids.
- * Otherwise, it finds all matching customers or, with `forBinding` or `cIds`, only those who aren't linked to a WeChat contact yet. With
- * `inRegion`, a search for the customer of a new booking only finds customers of the shop's region.
- */
+/** With `inRegion`, a search for the customer of a new booking only finds customers of the shop's region. */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId, searchEntrance, cIds = [], forBinding, isDataAccess } = search
   const isByIds = cIds.length > 0 && !keyword

@@ -20,10 +20,7 @@ const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 /** Searches that the merchant has saved. `undefined` until they have loaded. */
 const saved = perUser(() => shallowRef<SavedSearch[]>())
 
-/**
- * Finds customers without a keyword: by classes, by tags, or with a search that the merchant has saved. `onSearch` gets the search and its
- * name.
- */
+/** Finds customers without a keyword: by classes, by tags, or with a search that the merchant has saved. */
 export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: (search: CustomerSearch, name: string) => void) {
   const mode = ref<SearchMode>('memberClass')
   const stored = db.getItem(memoryKey, memoryShape)
@@ -47,7 +44,7 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
   )
   const chosen = computed(() => chosenItems.value.map(({ key }) => String(key)))
 
-  /** Selects or deselects a class or tag. Only one class of each type can be selected. */
+  /** Only one class of each type can be selected. */
   function toggle(key: string) {
     const codes = picked.value[mode.value]
     const group = groups.value.find(({ children }) => children?.some(child => child.key === key))
@@ -55,22 +52,16 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     picked.value[mode.value] = codes.includes(key) ? codes.filter(code => code !== key) : [...codes.filter(code => !isReplaced(code)), key]
   }
 
-  /** Stores which classes or tags are selected the next time the search opens. */
   function storeSelection(codes: string[]) {
     memory[fields[mode.value]] = codes
     db.setItem(memoryKey, memory)
   }
 
-  /** Deselects all classes or, if the tags are shown, all tags. They also stay deselected when the search opens again. */
   function clearSelection() {
     picked.value[mode.value] = []
     storeSelection([])
   }
 
-  /**
-   * Passes a search by the selected classes to `onSearch` or, if the tags are shown, a search by the selected tags. Also stores this
-   * selection for the next time. If nothing is selected, only asks the user to select something.
-   */
   function searchSelected() {
     if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
     const name = chosenItems.value.map(each => each.name).join('、')
@@ -86,7 +77,6 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     onSearch({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null }, name)
   }
 
-  /** Passes a search that the merchant has saved to `onSearch`. If it is unreadable, shows an error instead. */
   function searchSaved({ detail, name }: SavedSearch) {
     const search = typeof detail === 'string' ? parseJson(detail) : detail
     if (isRecord(search)) onSearch(search as CustomerSearch, name)

@@ -48,5 +48,4 @@ const tabs: DetailTab[] = [
   { code: 4, label: '日志', permission: 'seeServiceLogs' },
 ]
 
-/** Returns the tabs that the user may see. */
 export const visibleTabs = () => tabs.filter(({ permission }) => !permission || can(permission))

@@ -20,7 +20,6 @@ export function useMemberDetail(opened: CustomerPreview) {
     { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'], shops: findShop },
   )
   const preview = shallowRef(opened)
-  /** Returns the customer's shop. Changes in other shops don't reload the record. */
   function findShop(): Id | undefined {
     return answer.value?.record.shopId ?? preview.value.shopId
   }
@@ -45,7 +44,6 @@ export function useMemberDetail(opened: CustomerPreview) {
       isWithdrawn.value = false
       return load(preview.value.id)
     },
-    /** Shows another customer: first the data in `another`, then the complete record. Resolves when the record has loaded. */
     async show(another: CustomerPreview) {
       preview.value = another
       await load(another.id)

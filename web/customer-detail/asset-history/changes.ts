@@ -40,10 +40,7 @@ export interface ChangeText {
   left: string
 }
 
-/**
- * Returns texts that describe a change of a course or, if `isDeposit` is set, of a product that the shop stores for the customer. `name` is
- * "撤单" if the change was made by cancelling a bill, and "" if the type of the change is unknown.
- */
+/** Returns texts that describe a change of a course or, if `isDeposit` is set, of a product that the shop stores for the customer. */
 export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
   const { type, mode } = entry
   const isUnlimited = entry.isUnLimitTimes === 'Y'

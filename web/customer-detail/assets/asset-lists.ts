@@ -9,7 +9,6 @@ export interface Purchase {
   assets: CustomerProperty[]
 }
 
-/** Headings of the groups in which a customer's assets are listed. */
 export const groupNames = { unused: '未使用', used: '已使用', expired: '已过期' }
 type GroupKey = keyof typeof groupNames
 
@@ -23,19 +22,11 @@ export interface CardLists {
   deleted: CustomerCard[]
 }
 
-/**
- * Returns the names of all services and products that an asset covers. If this list is missing, returns the asset's `propertyName` or,
- * without one, "--".
- */
 export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty): string {
   const names = property?.map(({ name }) => name) ?? []
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
-/**
- * Returns the group in which an asset is listed: "unused" if the customer can still use it, otherwise "expired" if its validity period is
- * over, or "used" if nothing is left.
- */
 function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs): GroupKey {
   const isOver = !!invalidTime && invalidTime <= at
   // Stored products never expire. If the server hasn't sent the remaining number, the customer may still have some.
@@ -44,10 +35,7 @@ function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime
   return isOver ? 'expired' : 'used'
 }
 
-/**
- * Groups assets by purchase, so that all assets of a package are in one entry. Returns first the single assets, then the packages, then the
- * products that the shop stores for the customer.
- */
+/** Returns first the single assets, then the packages, then the products that the shop stores for the customer. */
 function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   const packages = new Map<string, Purchase>()
   for (const asset of assets) {
@@ -57,10 +45,6 @@ function groupByPackage(assets: CustomerProperty[]): Purchase[] {
     if (!packages.has(key)) packages.set(key, { key, packageName: packageName || '--', assets: [] })
     packages.get(key)!.assets.push(asset)
   }
-  /**
-   * Returns an entry for each asset that belongs to no package: for the products that the shop stores for the customer (`isDeposit`), or
-   * for all other assets.
-   */
   const listSingleAssets = (isDeposit: boolean) =>
     assets
       .filter(asset => !asset.packageId && (asset.isDeposit === 'Y') === isDeposit)
@@ -68,17 +52,12 @@ function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   return [...listSingleAssets(false), ...packages.values(), ...listSingleAssets(true)]
 }
 
-/** Returns a customer's assets in groups: unused, used up and, if `seesExpired` is set, expired. Empty groups are left out. */
 export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetGroup[] =>
   (Object.keys(groupNames) as GroupKey[])
     .filter(key => seesExpired || key !== 'expired')
     .map(key => ({ key, purchases: groupByPackage(propertys.filter(asset => findGroup(asset, at) === key)) }))
     .filter(({ purchases }) => purchases.length)
 
-/**
- * Returns the customer's cards: those in use, and the deleted ones. If the customer is marked as invalid, cards that were in use before
- * still count as in use. Both lists leave out cards that have expired at the time `at`, unless `seesExpired` is set.
- */
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
   /**

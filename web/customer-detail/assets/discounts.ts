@@ -4,10 +4,7 @@ import type { CustomerCard, Discount, DiscountRule, TypeDiscount } from '@/core/
 import type { Item, PropertyType } from '@/core/records/items'
 import type { YesNo } from '@/core/wire'
 
-/**
- * Returns the discount rule of a card; `undefined` if it has none. The first scheme that contains the card's shop determines the rule for
- * each type of card.
- */
+/** The first scheme that contains the card's shop determines the rule for each type of card. */
 export function findDiscountRule(
   { shopId, cardTypeId, id }: CustomerCard,
   rules = useModel('propertyDiscountRule').value,
@@ -18,10 +15,7 @@ export function findDiscountRule(
   return entry && rules.find(rule => rule.id === entry.discountRuleId && rule.propertys)
 }
 
-/**
- * Returns the discounts that are stored with a card, such as "项目9折，卖品不打折"; "" if there are none. They only apply if the card has no
- * discount rule.
- */
+/** Returns the discounts that are stored with a card, such as "项目9折，卖品不打折". They only apply if the card has no discount rule. */
 export function describeOwnDiscounts({ serviceDiscount, goodsDiscount }: CustomerCard) {
   const text = (name: string, percent?: number) => percent && `${name}${percent >= 100 ? '不打折' : `${percent / 10}折`}`
   return [text('项目', serviceDiscount), text('卖品', goodsDiscount)].filter(Boolean).join('，')
@@ -42,22 +36,14 @@ export interface DiscountSection {
 
 /** Returns a discount, such as "9折", or the amount by which the price is reduced, such as "20元". */
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
-/** Returns the name of the record with this number; "" if there is none. */
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 
-/**
- * Returns the discounts of a rule in sections: services, packages and products. Sections that are switched off in the rule are left out.
- */
 export function toDiscountSections(
   { propertys: rule = {} }: DiscountRule,
   { service, goods, pack, propertyType }: Models,
 ): DiscountSection[] {
-  /** Returns a section's general discount, such as "9折"; `undefined` if it has none. */
   const generalDiscount = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
-  /**
-   * Returns a group for each type of services or products with discounts: the discount on the whole type ("" if there is none), and those
-   * on single items. Returns `undefined` if `discounts` is missing.
-   */
+  /** Returns a group for each type of services or products with discounts: the discount on the whole type, and those on single items. */
   const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({
       heading: {
@@ -94,7 +80,6 @@ export function toDiscountSections(
   return sections.filter(({ isThere }) => isThere).map(({ name, general, groups }) => ({ name, general, groups: groups || [] }))
 }
 
-/** Returns the index of the first section that contains a discount; 0 if there is none. */
 export const firstFilledSection = (sections: DiscountSection[]) =>
   Math.max(
     0,

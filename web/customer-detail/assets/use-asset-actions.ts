@@ -33,7 +33,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
 
   const actions = shallowRef<Action[]>([])
   const showActions = ref(false)
-  /** Opens a menu with the given actions. Actions that the user may not use are passed as `false` and left out. */
+  /** Actions that the user may not use are passed as `false` and left out. */
   function openMenu(offered: (Action | false)[]) {
     actions.value = offered.filter(action => !!action)
     showActions.value = true
@@ -42,10 +42,6 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const remark = shallowRef({ text: '', save: (_text: string, _signal: AbortSignal): unknown => false })
   const editsRemark = ref(false)
   const mayReplaceRemark = useRemarkCheck()
-  /**
-   * Saves the remark of a card or asset with `send`. Asks first if it would replace a remark that a colleague has saved meanwhile. Returns
-   * whether it was saved, and shows an error if saving fails. If `signal` is aborted, sends nothing more.
-   */
   async function saveRemark({ kind, id, opened, send }: Edited, text: string, signal: AbortSignal) {
     const query = { id: customer().id, statusList: 'NORMAL,DELETE_CUSTOMER' }
     const latest = await showFailure(whileLoading(getCustomerDetail(query).then(contentOf)))
@@ -56,8 +52,8 @@ export function useAssetActions(customer: () => CustomerDetail) {
     return (await mayReplaceRemark({ id, opened, typed, stored })) && !signal.aborted && save(() => send([typed]))
   }
   /**
-   * Returns the menu entry that opens the editor for the remark of a card or asset. `send` only has to send the new remark to the server:
-   * the editor shows errors, and asks the user before a colleague's remark is replaced.
+   * `send` only has to send the new remark to the server: the editor shows errors, and asks the user before a colleague's remark is
+   * replaced.
    */
   const remarkAction = (kind: Edited['kind'], { id, remark: texts }: CustomerCard | CustomerProperty, send: Edited['send']): Action => ({
     text: '编辑备注',
@@ -71,7 +67,6 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const history = shallowRef<CustomerProperty>()
   const showHistory = ref(false)
 
-  /** Asks whether to restore a deleted card, and restores it if the user confirms. */
   async function restoreCard({ id }: CustomerCard) {
     if (await confirm({ title: '确认恢复', content: '确认恢复会员卡吗？' })) await save(() => updateCustomerCard({ id, status: 'NORMAL' }))
   }
@@ -83,14 +78,12 @@ export function useAssetActions(customer: () => CustomerDetail) {
     editsRemark,
     history,
     showHistory,
-    /** Opens the menu of a card: to restore it if it is deleted, otherwise to edit its remark. */
     openCardMenu: (card: CustomerCard) =>
       openMenu([
         card.status === 'DELETED'
           ? { text: '恢复会员卡', key: () => restoreCard(card) }
           : remarkAction('cards', card, remark => updateCustomerCard({ id: card.id, remark })),
       ]),
-    /** Opens the menu of a course or stored product: to show its change history and, with the permission, to edit its remark. */
     openAssetMenu: (asset: CustomerProperty) =>
       openMenu([
         {

@@ -20,17 +20,14 @@ const near = 30 * day
 
 type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
 
-/**
- * Returns the text about the end of a validity period, such as "(截止至2026-04-08到期)" or "(无限期)", and whether the period ends within the next
- * 30 days. If it has already ended, `isNear` is `false`.
- */
+/** If the period has already ended, `isNear` is `false`. */
 function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs): Omit<Validity, 'text'> {
   if (!invalidTime) return { until: '(无限期)' }
   const end = Math.max(invalidTime, invalidStartTime || createTs || 0)
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 
-/** Returns the end of an asset's last valid day if its validity period begins at `start`; `undefined` if the asset doesn't expire. */
+/** Returns the end of an asset's last valid day if its validity period begins at `start`. */
 function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
   if (invalidMonths) return dayEnd(dayjs(start).add(invalidMonths, 'month'))
   return invalidDays ? dayEnd(dayjs(start).add(invalidDays, 'day')) : undefined
@@ -38,14 +35,12 @@ function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerPropert
 
 /**
  * Returns texts about when an asset was bought and until when it is valid, including the days for which it has been frozen. If the validity
- * only begins with the first use, returns its length instead of the end. If it has begun, but the server hasn't sent the end, assumes that
- * it began today. For a frozen asset that was never used, the text only says since when it is frozen and, if known, for how many days.
+ * has begun, but the server hasn't sent the end, assumes that it began today.
  */
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`
   const isUntouched = asset.canNum === asset.num
-  /** Returns for how many whole days the asset has been frozen at the time `until`. */
   const frozenDays = (until: EpochMs) => (freezeStartTime ? Math.max(0, Math.floor((until - freezeStartTime) / day)) : 0)
 
   if (asset.isFreeze === 'Y' && isUntouched) {

@@ -31,13 +31,11 @@ export function useChoices(customer: () => CustomerDetail) {
   return {
     sources,
     departments: computed(() => models.value.department.filter(({ shopId }) => shopId === customer().shopId)),
-    /** Returns the employees to choose from and the function that assigns them; `undefined` if the shop has no employees to assign. */
     startAssignment() {
       const { shopId, departmentNo } = customer()
       const assignment = shopId ? prepareAssignment([customer()], models.value, shopId, departmentNo) : undefined
       return assignment?.groups.length ? assignment : undefined
     },
-    /** Returns the name that the customer's department or shop uses for a position. */
     positionName: (positionNo: PositionNo) =>
       getPositionName(customer().shopId, customer().departmentNo, models.value.position, positionNo),
     hasLunar: computed(() => useModel('merchantInterConfig').value?.countryCode === 'CN'),

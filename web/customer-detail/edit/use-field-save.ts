@@ -10,7 +10,6 @@ import { useCustomerChange } from '../overview/use-customer-change'
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
   const { send: sendChange, isOnTop } = useCustomerChange(customer)
 
-  /** Sends a change, and returns whether it was saved. If it was and the page is still open, confirms it with a message. */
   async function send(change: Parameters<typeof sendChange>[0]) {
     const isSaved = await sendChange(change)
     if (isSaved && isOnTop()) message.showToast({ title: '保存成功', icon: 'success' })

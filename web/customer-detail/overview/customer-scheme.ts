@@ -2,10 +2,7 @@ import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
 import { readScheme } from '@/salon/shop-config/read-scheme'
 
-/**
- * Loads all tags and classes of the merchant, and the types of tags and classes that the customer's shop and department use. Rejects if the
- * configuration can't be loaded.
- */
+/** Loads all tags and classes of the merchant, and the types of tags and classes that the customer's shop and department use. */
 export async function loadCustomerScheme({ shopId, departmentNo }: Partial<CustomerDetail>) {
   const [{ tag = [], classify = [] }, types] = await Promise.all([
     metadata.get(['tag', 'classify']),

@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import { useModel } from '@/core/metadata/use-model'
 import type { CustomerDetail } from '@/core/records/customer'
 
-/** Returns the birthday with its calendar, such as "1990-03-09 阳历". The year or the day is left out if it is unknown; "" if both are. */
+/** Returns the birthday with its calendar, such as "1990-03-09 阳历". */
 function birthdayText({ birthYear, birthDay, birthType }: CustomerDetail) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   const calendar = { S: ' 阳历', L: ' 阴历' }[birthType as string] ?? ''
@@ -11,10 +11,7 @@ function birthdayText({ birthYear, birthDay, birthType }: CustomerDetail) {
 
 type Fact = [label: string, value?: string]
 
-/**
- * Returns labels and values of the customer's personal data, without what the top of the customer's page already shows. Unknown values are
- * "" or `undefined`. The inviter is left out if there is none.
- */
+/** Returns labels and values of the customer's personal data, without what the top of the customer's page already shows. */
 export function listFacts(customer: CustomerDetail): Fact[] {
   const inviter: Fact[] = customer.inviteCustomer ? [['邀客上级', customer.inviteCustomer.name]] : []
   const date = (time?: number) => (time ? formatTime(time) : undefined)

@@ -14,22 +14,16 @@ export interface Figure {
   edits?: boolean
 }
 
-/** Returns an amount of money; "--" if it is unknown or negative. */
 const amountText = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
-/** Returns a number as a text; "--" if it is unknown. */
 const countText = (value?: number) => String(value ?? '--')
 
-/**
- * Returns the figures about a customer that the user may see. Unknown values are "--". The rate of kept bookings is also "--" if it is 0,
- * because the server sends 0 for customers without bookings.
- */
+/** The rate of kept bookings is "--" if it is 0, because the server sends 0 for customers without bookings. */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   /** Returns the number and the unit of the time that has passed, such as "3" and "天前". */
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])
   const [bought = '', boughtUnit] = ago(customer.lastConsumeTime)
   const [came = '', cameUnit] = ago(customer.lastServiceTime)
-  /** Returns the figures if the user has the permission, otherwise none. */
   const ifPermitted = (permission: Permission, ...figures: Figure[]) => (can(permission) ? figures : [])
   const records = { tab: 2 }
   const visits = { tab: 3 }

@@ -21,20 +21,15 @@ export interface TargetGroup {
   targets: Target[]
 }
 
-/** Returns a list with one target, or an empty list if the goal is missing or 0. */
 function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)
   return [{ staff, goal, reached, percent, isReached: !!reached && reached > goal * 100, items: items ?? [] }]
 }
 
-/**
- * Returns the employees' targets for a customer in up to two groups: for payments (现金) and for used services (消耗). Leaves out targets
- * without a goal, and groups without targets. The employees' names come from `staff`; the name is "" if the employee no longer has the
- * position.
- */
+/** Returns the employees' targets for a customer in up to two groups: for payments (现金) and for used services (消耗). */
 export function groupTargets(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
-  /** Returns the name of the employee; "" if the employee no longer has this position. */
+  /** Returns "" if the employee no longer has this position. */
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>
     staff.find(({ id, levels }) => id === userId && levels?.some(level => level.positionNo === positionNo))?.name ?? ''
   const groups: TargetGroup[] = [

@@ -5,7 +5,7 @@ const longestWait = 3000
 
 /**
  * Resolves when `record` returns another object than at the time of the call, because the record was reloaded after a change. The next
- * editor then starts with the new values. Resolves after `longestWait` at the latest.
+ * editor then starts with the new values.
  */
 export const untilReplaced = (record: () => unknown) =>
   new Promise<void>(resolve => {

@@ -21,7 +21,6 @@ export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   return {
     isOnTop,
     send,
-    /** Saves the given fields of the customer. The other fields stay as they are. */
     save: (fields: Omit<CustomerChange, 'customerIds'>) => send(customerIds => updateCustomer({ ...fields, customerIds })),
   }
 }

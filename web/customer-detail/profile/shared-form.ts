@@ -13,7 +13,6 @@ const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QR
 
 /**
  * Loads the form of the QR code with which the app was opened. Resolves with `undefined` if there is no code, or if it is no longer valid.
- * Rejects if the request fails.
  */
 export async function loadSharedForm(): Promise<SharedProfile | undefined> {
   const code = db.getItem('optScene', openingScene)?.scene.split('_')[1]
@@ -28,7 +27,6 @@ export async function loadSharedForm(): Promise<SharedProfile | undefined> {
 
 type Exit = () => void
 
-/** Returns the function that closes the mini program; `undefined` if the page isn't shown in one. */
 export function findMiniProgramExit(): Exit | undefined {
   const { wx } = window
   const { exitMiniProgram } = { ...wx, ...(wx?.miniProgram as object) } as { exitMiniProgram?: Exit }

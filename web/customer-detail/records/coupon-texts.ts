@@ -15,17 +15,11 @@ export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 's
   return status === 'UN_USE' && isOver ? 'EXPIRED' : status
 }
 
-/**
- * Returns the value of a coupon, such as "8折"; "" for other types than money and discounts. For discounts, `amount` is the share that is
- * paid.
- */
+/** Returns the value of a coupon, such as "8折". For discounts, `amount` is the share that is paid. */
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 
-/**
- * Returns the first and last day on which a coupon is valid, such as "2026-03-08~2026-04-08"; "--" if one of them is unknown. `pattern` is
- * the format of the dates, and `separator` the text between them.
- */
+/** Returns the first and last day on which a coupon is valid, such as "2026-03-08~2026-04-08". */
 export function validityText(
   { invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>,
   pattern?: string,
@@ -36,18 +30,13 @@ export function validityText(
     : '--'
 }
 
-/** Returns all rules of a coupon in one line; "" if it has none. */
 export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue): string {
   if (!rule) return ''
   const { mall = [], shop = [] } = describeCouponRules(rule, offer, giftWords)
   return [...mall, ...shop, ...describeUsageRules(rule)].join('，')
 }
 
-/**
- * Returns the rules of a coupon in up to three sections: for purchases in the salon's online shop (商城), for purchases in the salon, and for
- * passing on and combining the coupon. If the coupon isn't valid in the online shop or in the salon, that section is missing. If the coupon
- * is valid there without conditions, the section has an empty list of rules. The third section is missing if it has no rules.
- */
+/** A section is missing if the coupon isn't valid there. If it is valid there without conditions, the list of rules is empty. */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []
   const { mall, shop } = describeCouponRules(rule, offer, holderWords)

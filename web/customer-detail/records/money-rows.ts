@@ -7,7 +7,7 @@ import { nameOf, toFigure } from './purchase-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, reductionNames } from './type-names'
 
-/** Returns a change with its sign and colour, such as "+100"; "--" if the amount is unknown. */
+/** Returns a change with its sign and colour, such as "+100". */
 const toSignedFigure = (amount?: Fen): Figure => ({
   text: `${amount && amount > 0 ? '+' : ''}${formatAmount(amount)}`,
   tone: !amount ? 'nothing' : amount < 0 ? 'spent' : undefined,
@@ -19,15 +19,11 @@ const noBillTexts: Record<string, string> = {
   GRADE_RIGHTS: '权益赠送的，没有详情页',
 }
 
-/**
- * Converts a change of a card's balance to a row with the change and the new balance. The row for a new card only shows the initial
- * balance, and the row for the cancelled purchase of a card only the change.
- */
+/** The row for a new card only shows the initial balance, and the row for the cancelled purchase of a card only the change. */
 export function toCardRow(record: CardRecord): RecordRow {
   const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'
   const mark = isCancelled ? '已撤单' : cardMarks[record.type]
-  /** Returns the change of a balance and, unless the card is new, the balance after it. */
   const toBalanceChange = (label: string, change?: Fen, after?: Fen) => ({
     label,
     ...(isNew && !isCancelled ? toFigure(change) : toSignedFigure(change)),
@@ -42,7 +38,7 @@ export function toCardRow(record: CardRecord): RecordRow {
   }
 }
 
-/** Converts a debt to a row with the remaining amount, and a button that shows its repayments. In older records, `detail` is JSON text. */
+/** In older records, `detail` is JSON text. */
 export function toDebtRow(debt: DebtRecord): RecordRow {
   const detail = typeof debt.detail === 'string' ? parseJson<DebtRecord['detail'] | unknown[]>(debt.detail) : debt.detail
   const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []
@@ -64,7 +60,6 @@ export function toDebtRow(debt: DebtRecord): RecordRow {
   }
 }
 
-/** Converts a repayment, or another change that has reduced a debt, to a row. Cancelled changes are marked with "已撤销". */
 export function toRepaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
   const way = reductionNames[type] ?? '还款'
   return {
@@ -78,10 +73,7 @@ export function toRepaymentRow({ type = '', amount, remainingDebt, status, creat
 const ofFriends = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE', 'MALL_ITEMS', 'MALL_GOODS']
 const refundedInMall = ['CARD_MALL', 'CASH_MALL', 'BONUS_MALL', 'CASH_AND_CARD_MALL']
 
-/**
- * Returns why the customer has received or spent points, such as "撤单"; "--" if it is unknown. If the customer has received points because
- * of a friend, the text contains the friend's name, such as "好友顾清扬开卡".
- */
+/** Returns why the customer has received or spent points, such as "撤单" or "好友顾清扬开卡". */
 export function pointSource({ type, mode, relationCustomer, relationCustomerId, sourceCustomerId }: PointRecord) {
   if (mode === 'ROLLBACK') {
     if (type === 'MALL_SERVICE') return '积分商品退回'
@@ -96,7 +88,7 @@ export function pointSource({ type, mode, relationCustomer, relationCustomerId, 
   return type === 'BUY_PRESENT' ? `好友${friend}${name}` : name
 }
 
-/** Converts received or spent points to a row. The server sends points in hundredths. */
+/** The server sends points in hundredths. */
 export function toPointRow(record: PointRecord): RecordRow {
   const { point, recordTime } = record
   return {

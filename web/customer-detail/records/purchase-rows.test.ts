@@ -10,7 +10,6 @@ const care = { name: '深层补水护理', shortName: '补水' }
 const mask = { name: '面膜' }
 const property = [care, mask]
 
-/** Returns the texts that a row shows. */
 const read = ({ items, side, notes = [], staff, more }: RecordRow) =>
   [
     ...items.map(({ exchange, name, marks = [], count }) =>

@@ -8,23 +8,18 @@ type Things = PropertyRecord['property']
 type Swapped = NonNullable<PropertyRecord['outProperty']>[number]
 
 const originMarks: Record<string, string[]> = { TRIAL: ['体验'], BONUS: ['赠'] }
-/** Returns a list with the mark of a trial ("体验") or a gift ("赠"). The list is empty for other items. */
 const originMark = (origin = '') => originMarks[origin] ?? []
 
-/** Returns the short name of a service or product or, without one, its name. */
 export const nameOf = ({ shortName, name }: { shortName?: string; name?: string }) => shortName || name || ''
 const namesOf = (things: Things) => (things ?? []).map(nameOf).join('、')
 
-/** Returns a number such as "x5"; "" if it is unknown. */
 const timesText = (times?: number) => (times === undefined ? '' : `x${times}`)
-/** Returns a number such as "x5" or "x不限"; "" if it is unknown. */
 const countText = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
   isUnLimitTimes === 'Y' ? 'x不限' : timesText(times)
 
-/** Returns an amount as a figure. If it is 0 or unknown, the figure is grey. */
+/** If the amount is 0 or unknown, the figure is grey. */
 export const toFigure = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
 
-/** Converts a purchase to a row. */
 export const toPurchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord): RecordRow => ({
   items: (items ?? []).map(item => ({ name: nameOf(item), marks: originMark(item.itemType), count: countText(item) })),
   side: toFigure(amount),
@@ -32,7 +27,6 @@ export const toPurchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord
   bill: id,
 })
 
-/** Converts a gift to a row. Except for products, the row has a button that shows how the gift was used. */
 export function toGiftRow(record: PropertyRecord): RecordRow {
   const { property, propertyId, propertyType, isUnLimitTimes, leaveTimes = 0, consumeTime, billId, type } = record
   const isArticle = propertyType === 'GOODS_BONUS'
@@ -46,7 +40,6 @@ export function toGiftRow(record: PropertyRecord): RecordRow {
   }
 }
 
-/** Converts a used service to a row. */
 export const toConsumptionRow = ({ property, propertyType, times, amount, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
   items: [{ name: namesOf(property), marks: originMark(propertyType), count: timesText(times && Math.abs(times)) }],
   side: toFigure(amount && Math.abs(amount)),
@@ -55,7 +48,6 @@ export const toConsumptionRow = ({ property, propertyType, times, amount, users,
   bill: billId,
 })
 
-/** Converts an exchange to a row. It lists first what the customer has returned, then what the customer has received. */
 export function toSwapRow({ outProperty, inProperty, consumeFee, consumeTime, billId }: PropertyRecord): RecordRow {
   const line = (
     exchange: RecordRow['items'][number]['exchange'],

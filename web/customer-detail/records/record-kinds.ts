@@ -20,12 +20,10 @@ export const purchaseFilters = [
   { text: '卖品', key: 'GOODS' },
 ]
 
-/** Returns a function that converts the records of a reply to rows. */
 const convertRows =
   <Row>(toRow: (record: Row) => RecordRow) =>
   (reply: Reply<Row[] | null>): Reply<RecordRow[] | undefined> => ({ ...reply, content: reply.content?.map(toRow) })
 
-/** Returns a function that loads a page of the changes of a customer's assets. */
 const assetLoader =
   (queryType: 'BONUS' | 'SERVICE' | 'SWAP', toRow: (record: PropertyRecord) => RecordRow): RecordKind['ask'] =>
   (customerId, page) =>

@@ -4,10 +4,6 @@ import { isSold } from '@/salon/consultation-result'
 /** Returns the total price of the items; `NaN` if a price is missing, which is shown as "--". */
 const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
-/**
- * Returns the total price in fen of the items that the customer bought in the consultation, and of those that the customer didn't buy;
- * `NaN` if one of the prices is unknown.
- */
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
   const items = propertyList ?? []
   return {
@@ -16,7 +12,6 @@ export function sumAmounts({ propertyList }: ConsultationDetail): { bought: numb
   }
 }
 
-/** Returns the names of all items as one text; "--" if there are none. */
 export const itemsText = (list?: { item?: { name: string }[] }[] | null) =>
   (list ?? []).map(({ item }) => (item ?? []).map(({ name }) => name).join()).join('、') || '--'
 
@@ -26,7 +21,7 @@ interface DisplayedAnswer {
   pictures?: ConsultFormItem['options']
 }
 
-/** Returns the answer to a question. Returns `undefined` without an answer, and for the date with the id -1, which is never displayed. */
+/** Returns `undefined` without an answer, and for the date with the id -1, which is never displayed. */
 export function readAnswer({ id, type, content, options = [] }: ConsultFormItem): DisplayedAnswer | undefined {
   const [first] = content ?? []
   if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined

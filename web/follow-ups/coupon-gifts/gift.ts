@@ -7,10 +7,7 @@ export interface Gift {
   packs: CouponPack[]
 }
 
-/**
- * Returns all coupons of a gift, each with its quantity: first the single ones, then those in packs, with the id of the pack. If a coupon
- * in a pack isn't in `offered` any more, returns an empty list. Single coupons aren't checked.
- */
+/** If a coupon in a pack isn't in `offered` any more, returns an empty list. Single coupons aren't checked. */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>
     members.map(({ couponId, num }) => {

@@ -7,10 +7,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { Gift } from './gift'
 
-/**
- * Holds which entries the user has selected. `has` and `toggle` expect an entry's id. `items` are the selected entries that are still
- * offered.
- */
+/** `items` are the selected entries that are still offered. */
 function useSelection<Item extends { id: Id }>(offered: () => readonly Item[]) {
   const ids = reactive(new Set<Id>())
   return {
@@ -28,9 +25,8 @@ export function useCoupons() {
   void allCoupons.load()
   void allPacks.load()
 
-  /** Whether the merchant allows employees to give away a coupon or pack. */
   const canGive = ({ isAllowSend }: Coupon | CouponPack) => isAllowSend === 'Y'
-  /** Whether a coupon hasn't expired. This is always `true` if its validity only begins when it is given to a customer. */
+  /** Always `true` if the coupon's validity only begins when it is given to a customer. */
   const isValid = ({ validType, invalidEndTime = now }: Coupon) => validType !== 'FIXED' || invalidEndTime >= now
   const coupons = computed(() => (allCoupons.answer.value ?? []).filter(coupon => canGive(coupon) && isValid(coupon)))
   // Leaves out packs that contain a coupon that can't be given, because the server rejects them.

@@ -14,7 +14,6 @@ interface ChatAddress {
   schemeUrl: string
 }
 
-/** Gives coupons to customers. */
 export function useGift() {
   const { save, saving } = useSave(
     async (customerId: Id, gift: Gift, offered: Coupon[], chat?: ChatAddress) => {
@@ -30,7 +29,6 @@ export function useGift() {
   )
   return {
     saving,
-    /** Gives coupons to a customer, and returns whether that succeeded. Shows a message in any case. */
     giveCoupons: save,
   }
 }

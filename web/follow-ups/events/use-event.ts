@@ -46,10 +46,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
   )
 
-  /**
-   * Waits until a change has been saved, and then shows a message with this title. Returns whether it was saved. Shows nothing if `signal` is
-   * aborted: after the user has left the editor, the message would seem to be about the next event.
-   */
+  /** Shows nothing if `signal` is aborted: after the user has left the editor, the message would seem to be about the next event. */
   async function reportSuccess(title: string, saving: Promise<boolean>, signal?: AbortSignal) {
     const isSaved = await saving
     if (isSaved && !signal?.aborted) message.showToast({ title, icon: 'success' })
@@ -66,30 +63,21 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     isUnfinished: computed(() => event.value?.eventStatus === 'UNFINISHED'),
     canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
     canRemove: computed(() => !!event.value && can('deleteEvents')),
-    /** Adds a follow-up record, and shows a message. Returns whether it was saved. */
     addRecord: (note: Note, signal: AbortSignal) => reportSuccess('保存成功', sendNewRecord(note, false), signal),
-    /** Changes the text and pictures of a follow-up record, and shows a message. Returns whether that succeeded. */
     updateRecord: (record: EventFollowUp, note: Note, signal: AbortSignal) => reportSuccess('保存成功', sendRecord(record, note), signal),
-    /**
-     * Finishes the event with a last record, and returns whether that succeeded. If the record has no text, asks for a confirmation and
-     * uses a standard text; returns `false` if the user declines.
-     */
     async finish(note: Note, signal: AbortSignal) {
       const isEmpty = !note.content.trim()
       if (isEmpty && !(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
       return reportSuccess('事件已完成', sendNewRecord(isEmpty ? { ...note, content: '已完成事件跟进' } : note, true), signal)
     },
-    /** Asks whether to delete a follow-up record. If the user confirms, deletes it and shows a message. */
     async removeRecord(record: EventFollowUp) {
       if (await confirm({ title: '确认删除', content: deletionWarning }))
         await reportSuccess('删除成功', sendRecord(record, record, 'DELETED'))
     },
-    /** Asks whether to set the event back to unfinished. If the user confirms, does so and calls `onClose`. */
     async reopen() {
       const content = '修改后，此事件的状态会变更为待完成，确认修改吗？'
       if (await confirm({ title: '确认修改', content })) await updateStatus(event.value!.status)
     },
-    /** Asks whether to delete the event. If the user confirms, deletes it and calls `onClose`. */
     async remove() {
       if (await confirm({ title: '确认删除', content: deletionWarning })) await updateStatus('DELETED')
     },

@@ -31,10 +31,7 @@ export const maxSteps = 10
 /** Number of characters that a to-do's remark can have. The server checks it, too (`merchant/follow-ups/todo-change-routes.ts`). */
 export const longestRemark = 100
 
-/**
- * Returns the initial content of the form for a new to-do on `day`, by default today. For a batch, the form's `day` is `undefined`, so that
- * the user has to choose one.
- */
+/** For a batch, the form's `day` is `undefined`, so that the user has to choose one. */
 export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
   const start = dayjs(day)
   return {
@@ -51,7 +48,7 @@ export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs;
   }
 }
 
-/** Loads the types of to-dos that the shop uses and employees can add themselves. Without a shop, returns the merchant's default types. */
+/** Loads the types of to-dos that the shop uses and employees can add themselves. */
 export async function loadTypesToAdd(shopId?: Id) {
   const { department = [] } = await metadata.getOrReject(['department', 'actionType'])
   const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []
@@ -60,16 +57,12 @@ export async function loadTypesToAdd(shopId?: Id) {
 }
 
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
-/** Returns the numbers of days that are greater than 0. */
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
 
-/**
- * Returns for each number of days whether it is invalid. Valid are empty texts, and positive integers that are greater than those before.
- */
+/** Valid are empty texts, and positive integers that are greater than those before. */
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 
-/** Returns the message about the first mistake in the form; "" if there is none. */
 export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo): string {
   if (!type) return '请选择要新增的事项！'
   if (!day) return '请选择批量待办的日期！'
@@ -89,14 +82,12 @@ export function findMistake({ type, day, remark, rule, interval, count, steps }:
 type CommonFields = Pick<ActionBatchRequest, 'type' | 'actionTime' | 'remark'>
 type RepeatFields = Pick<ActionCreation, 'cycles' | 'day' | 'reCreate' | 'stepVisit'>
 
-/** Returns the type, day and remark of a new to-do as the server expects them, for a single to-do or a batch. */
 export const commonFields = ({ type, day, remark }: NewTodo): CommonFields => ({
   type,
   actionTime: day!,
   ...(remark && { remark: [remark] }),
 })
 
-/** Returns the fields that tell the server how the to-do repeats; none if it doesn't. */
 export function repeatFields({ rule, interval, count, repeats, month, date, calendar, steps }: NewTodo): RepeatFields {
   if (rule === 'circulateAdd') return { cycles: Number(count), day: Number(interval) }
   if (rule === 'repeatAdd') {

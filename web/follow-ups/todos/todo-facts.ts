@@ -6,11 +6,7 @@ import { fact, type Fact } from '@/salon/follow-up-kinds/fact'
 import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
-/**
- * Returns the facts on the card of a to-do: those of its kind, and when and by whom it was created and finished. The time of finishing has
- * no date, and to-dos of the system have no creator. For records that only inform employees, such as visits, returns just the facts of
- * their kind.
- */
+/** For records that only inform employees, such as visits, returns just the facts of their kind. */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)
   const own = facts?.(todo, getTodoData(todo)) ?? []
@@ -33,17 +29,13 @@ export function formatTimeSpan(start: EpochMs, end: EpochMs) {
   return `${from}${weekday(start)}- ${formatTime(end, 'YYYY.MM.DD HH:mm')}${weekday(end)}`
 }
 
-/** Returns the id of the booking in a result of a to-do; `undefined` if there is none, or if it can't be changed any more. */
 export function changeableBookingId({ type, relatedId, relatedStatus }: ActionEventMapping, { actionStatus }: CustomerAction) {
   return type === 'RESERVATION' && relatedStatus === 'NORMAL' && actionStatus !== 'FINISHED' ? relatedId : undefined
 }
 
 const messageStates: Record<string, string> = { AUDIT_FINISHED: '发送成功', AUDIT_FAILED: '发送失败' }
 
-/**
- * Returns label and value for a result of a to-do. The value contains the names of coupons that were given, the time, employee and services
- * of a booking, or a text message and whether it was sent. The value of a cancelled booking is "".
- */
+/** Returns label and value for a result of a to-do. The value of a cancelled booking is "". */
 export function resultFact({ type, ext = {}, relatedStatus }: ActionEventMapping): Fact {
   if (type === 'COUPON') return fact('赠送优惠券', `赠送${(ext.coupons ?? []).map(({ name }) => `${name} 优惠券`).join('、')}`)
   if (type === 'SMS') return fact('短信', `${ext.smsContent || '--'}（${messageStates[relatedStatus ?? ''] ?? '发送中'}）`)

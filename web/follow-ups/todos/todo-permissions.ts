@@ -19,16 +19,14 @@ interface Circumstances {
 /** A to-do can be finished up to this many days before its date. */
 const daysAhead = 3
 
-/** Whether the user may create bookings: managers, employees who can be booked themselves, and users with the permission. */
 function canBook() {
   const { managerRole, isReservation } = metadata.getMuser()
   return leadsShops(managerRole) || isReservation === 'Y' || can('bookForAllStaff')
 }
 
 /**
- * Returns for each operation on a to-do whether the user can do it now. Finishing, calling, giving coupons and booking are only possible
- * for an unfinished to-do, from `daysAhead` days before its date until the end of that date. The server doesn't check this period, only the
- * user's permissions. With `readOnly` or an invalid customer, the user can at most call and give coupons.
+ * Finishing, calling, giving coupons and booking are only possible from `daysAhead` days before the to-do's date until the end of that
+ * date. The server doesn't check this period, only the user's permissions.
  */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)

@@ -57,7 +57,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   // Loads the customer separately, because the to-do's detail may contain only the customer's name.
   const customer = useLatest((id: Id) => getCustomerDetail({ id, modules: 'propertys' }).then(contentOf), { of: 'customer' })
 
-  /** Loads the details of the displayed to-do, and its customer. Does nothing if the panel shows no to-do. */
   function loadTodoAndCustomer() {
     if (!row.value) return
     void detail.load(row.value.id)
@@ -81,11 +80,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   )
 
   const mayReplaceRemark = useRemarkCheck()
-  /**
-   * Saves the remark that the user has typed, for this to-do or its whole batch. Returns whether it was saved, and shows a message about
-   * the success or the error. If a colleague has changed the remark since the user opened it (`opened`), asks first. If `signal` is
-   * aborted, sends nothing more, and shows no message about a success.
-   */
   async function saveRemark(typed: string, opened: string, isForBatch: boolean, signal: AbortSignal) {
     const { id, batchCreateSerial, shopId } = current.value!
     const latest = await showFailure(whileLoading(getActionDetail({ id }).then(contentOf)))
@@ -95,10 +89,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return update({ remark: typed ? [typed] : [], ...(isForBatch && { batchCreateSerial, shopId }) }, id, signal)
   }
 
-  /**
-   * Marks the to-do as finished, with the user's feedback, and returns whether that succeeded. Then offers the next to-do, unless `signal`
-   * is aborted.
-   */
   async function finishTodo(feedback: string, signal: AbortSignal) {
     const { id } = current.value!
     if (!(await update({ feedback, actionStatus: 'FINISHED' }, id, signal))) return false
@@ -109,12 +99,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   let isClosed = false
   if (getCurrentScope()) onScopeDispose(() => (isClosed = true))
 
-  /**
-   * If `queue` contains another unfinished to-do, waits for `successTime` and asks whether to continue with that to-do. If the user agrees,
-   * shows that to-do; otherwise, the finished one stays visible. Doesn't ask if the panel was closed or shows another to-do after the wait.
-   */
+  /** If `queue` contains another unfinished to-do, waits for `successTime` and asks whether to continue with that to-do. */
   async function offerNext(finishedId: Id) {
-    /** Returns the first unfinished to-do in `queue`, other than the one that has just been finished. */
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
     if (!nextUnfinished()) return
     await new Promise(resolve => setTimeout(resolve, successTime))
@@ -138,8 +124,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
 
   /**
    * Deletes the current to-do without asking and, depending on `scope`, also the to-dos of its series from today on, or its whole batch.
-   * Then shows a message and another to-do of the list, or calls `onEmpty` if there is none. If deleting fails, shows an error, and the
-   * to-do stays.
    */
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
@@ -151,8 +135,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   }
 
   /**
-   * Stores a result with a to-do, so that the to-do's card lists the result. Does nothing if the to-do has been deleted. If storing fails,
-   * asks whether to try again, until it succeeds or the user declines.
+   * Stores a result with a to-do, so that the to-do's card lists the result. If storing fails, asks whether to try again, until it succeeds
+   * or the user declines.
    */
   async function addResult(todo: CustomerAction, result: TodoResult, requestId = createRequestId()): Promise<void> {
     const { id, customerId, shopId } = todo
@@ -183,7 +167,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     results: computed(() => detail.answer.value?.actionEventMappingList ?? []),
     failure: detail.failure,
     isPast: computed(() => !!current.value && isPastDay(current.value, today.value)),
-    /** Shows another to-do of the list. */
     choose: (id: Id) => (chosenId.value = id),
     saveRemark,
     finishTodo,

@@ -17,8 +17,7 @@ import { refusals, useDayPanel } from '../day-records/use-day-panel'
 
 /**
  * Loads a customer's to-dos, visits, purchases and bookings of a month. `days` contains them by day, such as "2026/03/18", the most urgent
- * ones first. `now` is the server's time, and `today` the period of its day. Rejects if loading fails, or if there are records but none of
- * them has a time.
+ * ones first. `now` is the server's time, and `today` the period of its day.
  */
 async function loadMonth(customerId: Id, shopId: Id | undefined, month: Month) {
   const { start: startTime, end: endTime } = monthPeriod(month)
@@ -52,7 +51,6 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   const reload = () => load(customer().id, customer().shopId, month.value)
   watch([() => customer().id, month], reload, { immediate: true })
 
-  /** Shows a month, and selects today if the month contains it, otherwise its first day. */
   function showMonth(shown: Month) {
     month.value = shown
     const today = findToday()
@@ -60,11 +58,9 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     day.value = isCurrent ? today : `${monthText(shown)}/01`
   }
 
-  /** Returns the actions of a day, most urgent first. Empty if there are none or they haven't loaded. */
   const actionsOf = (wanted: string) => answer.value?.days.get(wanted) ?? []
   const { isOpen, panel, open } = useDayPanel((_, wanted) => actionsOf(wanted))
 
-  /** Opens the form for a new to-do on the chosen day, or shows why none can be added. */
   function add() {
     if (dayEnd(day.value) < getNow()) return message.showToast({ title: refusals.past })
     if (customer().isInvalid === 'Y') return message.showToast({ title: refusals.invalidCustomer })

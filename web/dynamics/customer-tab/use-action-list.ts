@@ -89,7 +89,6 @@ export function useActionList(customer: () => CustomerDetail) {
     },
     isOpen,
     panel,
-    /** Opens the panel with this record only. */
     openAction(action: CustomerAction) {
       openedId.value = action.id
       open(customer(), dayOf(action.actionTime), [action])

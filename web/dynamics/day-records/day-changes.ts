@@ -7,20 +7,12 @@ export type ActionsByDay = ReadonlyMap<string, readonly CustomerAction[]>
 /** What has changed on a day: a to-do was finished, or one was added to other to-dos ("more") or to an empty day ("first"). */
 export type DayChange = 'finished' | 'more' | 'first'
 
-/**
- * Returns how a day's actions have changed, or `undefined` if no to-do was finished and there aren't more actions than before. If both
- * happened, returns "finished".
- */
 function findChange(before: readonly CustomerAction[], now: readonly CustomerAction[]): DayChange | undefined {
   const open = new Set(before.filter(({ actionStatus }) => actionStatus === 'UNFINISHED').map(({ id }) => id))
   if (now.some(({ id, actionStatus }) => actionStatus === 'FINISHED' && open.has(id))) return 'finished'
   if (now.length > before.length) return before.length ? 'more' : 'first'
 }
 
-/**
- * Compares the actions of each day in `now` with those in `before`. Returns the kind of change for each day on which a to-do was finished
- * or the number of actions has grown.
- */
 export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string, DayChange> {
   const changes = new Map<string, DayChange>()
   for (const [day, actions] of now) {
@@ -34,10 +26,9 @@ export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string
 const highlightTime = 2000
 
 /**
- * Returns a ref with a map of the days that have new or newly finished actions since the previous load, for highlighting. After two
- * seconds, the map is empty again. `answer` returns the loaded data, from which `daysOf` returns the actions by day. While data of another
- * customer or period is loading, `answer` has to return `undefined`, so that the new data isn't compared with the old. While a panel covers
- * the days (`isCovered`), the map doesn't change; afterwards, it contains all changes since the panel was opened.
+ * Returns a ref with a map of the days that have new or newly finished actions since the previous load, for highlighting. While data of
+ * another customer or period is loading, `answer` has to return `undefined`, so that the new data isn't compared with the old. While a
+ * panel covers the days (`isCovered`), the map doesn't change; afterwards, it contains all changes since the panel was opened.
  */
 export function useDayChanges<Answer>(
   answer: () => Answer | undefined,
@@ -46,7 +37,6 @@ export function useDayChanges<Answer>(
 ) {
   const changes = shallowRef(new Map<string, DayChange>())
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** Replaces the changes that the table highlights. */
   function setChanges(found: Map<string, DayChange>) {
     // Assigns a new value only if necessary, because this renders all visible cells.
     if (found.size || changes.value.size) changes.value = found

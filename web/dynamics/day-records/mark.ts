@@ -10,10 +10,7 @@ export interface Mark {
   color?: string
 }
 
-/**
- * Returns the icon of an action's type, if there is one, and the type's short name, which is displayed if there is no icon. Without a
- * `state`, the mark has the normal text colour.
- */
+/** Without a `state`, the mark has the normal text colour. */
 export function markOf(action: CustomerAction, state?: ActionState): Mark {
   const { icon, shortName, name } = todoType(action) ?? {}
   return { icon, text: shortName || name || '', color: state && actionStates[state].color }

@@ -58,12 +58,7 @@ export const calendarRankingState: StateOf = (action, today) => {
 /** Returns the state that determines the colour of an action in the calendar. */
 export const calendarState: StateOf = (action, today) => recordState(action, today) ?? calendarRankingState(action, today)
 
-/**
- * Returns the actions of a day in their order: due today, overdue, normal (for example in the future), finished, and last those without a
- * state. Actions with the same state are sorted by id.
- */
 export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf, today: Period) {
-  /** Returns the place of an action's state in the order. Actions without a state come last. */
   const rankOf = (action: CustomerAction) => {
     const state = stateOf(action, today)
     return state ? actionStates[state].rank : Infinity

@@ -26,7 +26,6 @@ export function useDayPanel(find: (customerId: Id, day: string) => readonly Cust
   const isOpen = ref(false)
   const opened = shallowRef<OpenedDay>()
 
-  /** Opens the panel with the actions in the given order or, if there are none, with the form for a new to-do. */
   function open(customer: Customer, day: string, actions: readonly CustomerAction[]) {
     opened.value = { customer, day, actions }
     isOpen.value = true

@@ -14,12 +14,11 @@ const neededSettings: Record<string, string[]> = {
   RIGHTS: ['thresholdAmountDanger', 'thresholdTimesDanger'],
 }
 
-/** Returns the types without those that the shop's settings switch off. A shop without settings uses all. */
+/** A shop without settings uses all types. */
 export function withoutUnused(types: ActionType[], [settings]: Record<string, unknown>[]) {
   return types.filter(({ code = '' }) => !settings || (neededSettings[code] ?? []).every(name => settings[name]))
 }
 
-/** Loads the types of to-dos, visits, purchases and bookings that a shop uses. */
 export async function readUsedTypes(shopId: Id) {
   const { department = [] } = await metadata.get(['department'])
   const departments = departmentsOf([shopId], department).map(({ no }) => no)

@@ -11,10 +11,6 @@ export const gridViews: { contents: Contents; text: string; stored: [number, num
   { contents: 'visitCounts', text: '月动态(缩略)', stored: [2, 1] },
 ]
 
-/**
- * Returns the period that the table shows first: from ten days ago to fifteen days ahead or, with a month per column, the last twelve
- * months.
- */
 export function startPeriod(contents: Contents, now: EpochMs): Period {
   if (contents === 'actions') return { start: periodOf('day', now, -10).start, end: periodOf('day', now, 15).end }
   return { start: periodOf('month', now, -11).start, end: periodOf('month', now).end }
@@ -42,10 +38,6 @@ export function keyOf(contents: Contents, time: EpochMs) {
 /** Width in pixels on a screen that is 375 px wide. Wide enough to tap a cell. */
 export const columnWidth = 44
 
-/**
- * Returns the table's columns for a period: one for each day if `contents` is "actions", and one for each month if it is "visitCounts". If
- * it is "visitDays", each month has four columns, which show the days of its visits.
- */
 export function periodColumns(contents: Contents, { start, end }: Period): TableColumn[] {
   const unit = contents === 'actions' ? 'day' : 'month'
   const count = dayjs(end).diff(start, unit) + 1

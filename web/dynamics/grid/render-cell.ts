@@ -3,12 +3,7 @@ import { renderIcon } from '@/kit/icon/render-icon'
 import type { DayChange } from '../day-records/day-changes'
 import { describeCell, type Cell } from './rows'
 
-/**
- * Renders the symbol of a day's most urgent action, with the number of actions if there are several. In the views by month, renders the day
- * of a visit or the number of visits instead, with a check mark if the customer bought something. `change` is what has just changed on the
- * day: the changed part is highlighted, and a finished to-do adds a check mark. A function instead of a component, because a screen shows a
- * hundred cells.
- */
+/** `change` is what has just changed on the day. This is a function instead of a component, because a screen shows a hundred cells. */
 export function renderCell(cell: Cell, change?: DayChange) {
   const { icon, text, color, count = 0, hasPurchase } = describeCell(cell)
   const popsIf = (wanted: DayChange) => (change === wanted ? 'pops' : undefined)

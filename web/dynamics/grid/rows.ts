@@ -34,7 +34,6 @@ export interface GridRow {
   cells: Record<string, Cell>
 }
 
-/** Returns a customer's cells for the view by day, with the actions of each day. Days without actions have no cell. */
 function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCell> {
   const days: Record<string, DayCell> = {}
   const today = periodOf('day', now)
@@ -45,20 +44,12 @@ function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCe
 /** Returns the actions of a day, most urgent first. Only called for visible cells, because a page has thousands of cells. */
 export const sortDay = ({ actions, today }: DayCell) => (actions.length > 1 ? sortActions(actions, rankingState, today) : actions)
 
-/**
- * Returns what a cell shows: the symbol of a day's most urgent action and the number of actions (`count`), or the text about a month's
- * visits.
- */
 export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?: boolean } {
   if (!('actions' in cell)) return cell
   const first = sortDay(cell)[0]!
   return { ...markOf(first, cellState(first, cell.today)), count: cell.actions.length }
 }
 
-/**
- * Returns a customer's cells, by column, for the view that shows the day of each visit. Each month has `visitsPerMonth` columns. If a month
- * has more visits, its last cell shows "更多" instead of a day.
- */
 function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   const cells: Record<string, VisitCell> = {}
   const counts = new Map<string, number>()
@@ -73,10 +64,7 @@ function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   return cells
 }
 
-/**
- * Returns a customer's cells for the view with the number of visits in each month. Months that the server doesn't send have no cell. If the
- * server sends 0 visits, the cell shows 1; if it sends a month without a number, the cell has no text.
- */
+/** If the server sends 0 visits, the cell shows 1; if it sends a month without a number, the cell has no text. */
 const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> =>
   Object.fromEntries(
     actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] => [
@@ -85,15 +73,8 @@ const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> 
     ]),
   )
 
-/**
- * Loads a page of customers with the cells of a view (`rows`), the number of all customers (`total`) and the server's time (`now`). Rejects
- * if the server refuses the request.
- */
+/** Loads a page of customers with the cells of a view (`rows`), the number of all customers (`total`) and the server's time (`now`). */
 export async function loadRows(contents: Contents, query: DynamicsQuery) {
-  /**
-   * Converts a reply to rows, with the number of all customers and the server's time. Throws the reply if the server has refused the
-   * request.
-   */
   function toPage<Entry extends { customer: Customer }>(reply: Reply<Entry[]>, toCells: (entry: Entry, now: EpochMs) => GridRow['cells']) {
     const now = reply.timestamp ?? getNow()
     const rows = contentOf(reply).map((entry): GridRow => ({ id: entry.customer.id, customer: entry.customer, cells: toCells(entry, now) }))

@@ -24,7 +24,6 @@ import { loadRows, sortDay } from './rows'
 /** Storage key for the view that the user has chosen last. */
 const viewKey = 'DYNAMICSTATE'
 
-/** Returns the view that the user has chosen last, by default the one by day. */
 function readStoredView(): Contents {
   const stored = db.getItem(viewKey)
   return gridViews.find(each => String(each.stored) === String(stored))?.contents ?? 'actions'
@@ -79,11 +78,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     () => paging.total,
   )
 
-  /**
-   * Shows the first page of the requested customers, sorted by `order` or, without it, in the default order. An empty request stands for
-   * all customers of the chosen shop and employees. Passes the request, the order, and the chosen shop and employees to `keep`, which
-   * stores them for a reload.
-   */
+  /** An empty request stands for all customers of the chosen shop and employees. */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested
     sort.value = order
@@ -94,13 +89,11 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     return reload()
   }
 
-  /** Loads another period for the same customers. */
   function showPeriod(chosen: Period) {
     period.value = chosen
     return reload()
   }
 
-  /** Returns a customer's actions of a day, most urgent first. Empty if there are none or they haven't loaded. */
   function actionsOf(customerId: Id, day: string) {
     const cell = rows.value.find(({ id }) => id === customerId)?.cells[day]
     return cell && 'actions' in cell ? sortDay(cell) : []
@@ -142,7 +135,6 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     /** Key of the column for today or the current month. */
     currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),
     show: (requested: ListRequest) => show(requested),
-    /** Shows the customers of the chosen shop and employees. Ends a search, removes the chosen order, and deselects all customers. */
     choose(choice: QuickChoice) {
       actions.clear()
       state.choose(choice)
@@ -153,7 +145,6 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       if (state.choice.value) state.choice.value = { ...state.choice.value, department: [], user: [] }
       return show({}, order)
     },
-    /** Shows another view with its default period, and stores the choice of the view. Ends a batch operation. */
     showView(view: Contents) {
       actions.stopSelection()
       contents.value = view
@@ -162,10 +153,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       range.setRange(start, end)
       return showPeriod({ start, end })
     },
-    /**
-     * Shows another page of customers. Ends the batch operation, unless it is for a new to-do, because only to-dos can be added for
-     * customers of several pages.
-     */
+    /** Ends the batch operation, unless it is for a new to-do, because only to-dos can be added for customers of several pages. */
     turnTo(page: number) {
       if (actions.batchAction.value !== 'todo') actions.stopSelection()
       paging.current = page

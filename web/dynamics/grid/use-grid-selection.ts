@@ -17,15 +17,11 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   const wholePages = reactive(new Set<number>())
   watch(batchAction, () => wholePages.clear())
 
-  /** Ticks the rows of the selected customers, and removes all other ticks. */
   const updateTicks = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isSelected(id) ? index : [])))
   // Ticks the selected customers again when the rows change, and removes the ticks when an operation is cancelled.
   watch([rows, batchAction], updateTicks, { flush: 'post' })
 
-  /**
-   * Selects the customers whose rows are ticked, and deselects the others on this page. Customers on other pages stay selected.
-   * `checkedKeys` contains the indexes of the ticked rows.
-   */
+  /** Customers on other pages stay selected. `checkedKeys` contains the indexes of the ticked rows. */
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {
     const on = new Set(checkedKeys)
     for (const { id, customer } of rows.value) names.set(id, customer.name)
@@ -43,14 +39,12 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   return {
     table,
     select,
-    /** Selects the customer, or deselects a selected one. */
     toggle(id: number) {
       select({ checkedKeys: rows.value.flatMap((row, index) => ((row.id === id) !== isSelected(row.id) ? index : [])) })
       updateTicks()
     },
     /** Whether to offer the selection of all customers. It is offered as soon as all customers of one page are selected. */
     offersAll: computed(() => batchAction.value === 'todo' && chosen.value.count > 0 && (chosen.value.mode !== 'N' || wholePages.size > 0)),
-    /** Selects the customers of all pages, or deselects them. */
     selectAll(on: boolean) {
       selectAll(on)
       updateTicks()

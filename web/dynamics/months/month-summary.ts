@@ -9,12 +9,8 @@ export interface MonthRecord extends SalonRecord {
   time?: EpochMs
 }
 
-/**
- * Returns a month's visits ("SERVICE") and purchases ("CONSUME"), the number of days with visits, and the total amount of all visits and
- * purchases in fen. Refunds don't reduce the amount.
- */
+/** Refunds don't reduce the amount. */
 export function summarizeMonth(actions: readonly CustomerAction[]) {
-  /** Returns the customer's visits ("SERVICE") or purchases ("CONSUME") of the month. */
   const recordsOfType = (wanted: 'SERVICE' | 'CONSUME') =>
     actions
       .filter(({ type }) => type === wanted)

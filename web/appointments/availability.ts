@@ -19,21 +19,17 @@ interface ShiftTag {
  * closing time. Not for days off, which have no times.
  */
 export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
-  /** Returns the start or end of the shift as a timestamp. If it isn't set, `usual` is used. */
   const edge = (time: Time | undefined, usual: number) => timeAt(day, time ? roundUpToSlot(toMinutes(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
-/** Returns the employee's plan for the day: the first one that is a day off or has a shift. Returns `undefined` if there is none. */
+/** Returns the employee's plan for the day: the first one that is a day off or has a shift. */
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
 const timeOfDay = (time: EpochMs) => formatMinutes(toMinutes(time))
 
-/**
- * Returns why an employee doesn't work during `span`: "休假", or the start or end of the shift, such as "19:00下班". Returns `undefined` if the
- * employee works, has no schedule, or the shop takes bookings outside of shifts (but not on days off).
- */
+/** Returns why an employee doesn't work during `span`, such as "休假" or "19:00下班". */
 function findAbsence(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return
   if (plan.type === 'VOCATION') return '休假'
@@ -71,10 +67,7 @@ export function findBusyUntil(bookings: readonly Booking[], span: Span) {
   return end
 }
 
-/**
- * Returns for each employee whether they are free during `span`, and their shift. On a holiday of the shop, all employees are absent.
- * `changed` is the id of the booking that is being changed; its own time counts as free.
- */
+/** `changed` is the id of the booking that is being changed; its own time counts as free. */
 export function checkAvailability<Staff extends NamedRecord>(
   staff: readonly Staff[],
   span: Span,
@@ -100,7 +93,6 @@ export function checkAvailability<Staff extends NamedRecord>(
   })
 }
 
-/** Returns the tag for an employee's shift. */
 function createShiftTag(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
   const { start, end } = getShiftSpan(plan, hours, day)
   return { name: plan.shift?.shortName ?? '', time: `${timeOfDay(start)}~${timeOfDay(end)}` }

@@ -10,10 +10,7 @@ const quarter = 15 * minute
 /** Length of a service whose length the configuration doesn't contain, in quarters of an hour. */
 const unknownLength = 2
 
-/**
- * Returns the total length of services in milliseconds. Each service is rounded up to whole slots, and takes half an hour if its length
- * isn't known.
- */
+/** Returns the total length of services in milliseconds. Each service is rounded up to whole slots. */
 export function getTotalLength(items: readonly { id: Id }[], lengths: ModelData<'reservationProperty'>, { slot }: BookingHours): number {
   const isCoarse = slot === 30
   const quarters = items.map(({ id }) => lengths.find(({ propertyId }) => propertyId === id)?.newDuration || unknownLength)

@@ -16,7 +16,6 @@ interface BookQuery extends StaffFilter {
   endTime: EpochMs
 }
 
-/** Returns the query for a shop's bookings of one day. */
 export const queryOfDay = (shopId: Id, day: Time): BookQuery => ({ shopId, startTime: dayStart(day), endTime: dayEnd(day) })
 
 /**
@@ -55,10 +54,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     return booked && shifts && closed && { bookings: booked, attendance: shifts, holidays: closed }
   })
 
-  /**
-   * Loads and returns bookings, attendance and holidays. If a request fails, returns what was loaded earlier for the same query, or
-   * `undefined`.
-   */
+  /** If a request fails, returns what was loaded earlier for the same query, or `undefined`. */
   async function load(query: BookQuery) {
     await Promise.all([bookings.load(query), attendance.load(query), holidays.refresh(query.shopId)])
     return book.value
@@ -69,7 +65,6 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     load,
     isLoadingBookings: bookings.loading,
     failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),
-    /** Removes the loaded data, for example before another shop is shown. */
     clear: () => parts.forEach(({ clear }) => clear()),
   }
 }

@@ -4,19 +4,15 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/**
- * Loads a booking; `undefined` if it doesn't exist. Rejects if the request fails. The employee's name in `userName` is the current one, if
- * the server sends it.
- */
+/** `userName` of the returned booking is the employee's current name, if the server sends it. */
 export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
 }
 
 /**
- * Changes some fields of a booking, and resolves with the server's reply, also if the server refuses. Rejects if the latest version can't
- * be loaded, if there is no response or, with a message for the user, if a colleague has cancelled, billed or settled the booking since
- * `known` was loaded. Cancelling a cancelled booking succeeds without a change.
+ * Changes some fields of a booking. Rejects with a message for the user if a colleague has cancelled, billed or settled the booking since
+ * `known` was loaded.
  */
 export async function updateLatestBooking(known: Booking, changes: Partial<Booking>): Promise<Reply> {
   // The server expects complete records, so the other fields need their latest values.

@@ -59,7 +59,6 @@ export const appointmentPages = {
     load: () => import('./board/appointment.vue'),
     reads: { shopId: readId, optType: readOneOf('toTime'), reservationTime: readTimestamp },
   },
-  /** Lets the user select a customer, and then opens the form for the new booking. */
   selectMember: {
     load: () => import('./select-member/select-member.vue'),
     reads: { shopId: readId, addApointparams: readJson },

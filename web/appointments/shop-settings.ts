@@ -5,8 +5,7 @@ import { readHours } from '@/salon/booking/hours'
 
 /**
  * Loads a shop's booking hours, its services, and the lengths of all the merchant's services in quarters of an hour. A shop without its own
- * hours or services gets the merchant's defaults. Rejects if there is no valid reply. If the server refuses the request, returns the stored
- * settings or, if none are stored, the hours 09:00 to 21:00 and empty lists.
+ * hours or services gets the merchant's defaults. If the server refuses the request, returns the stored settings.
  */
 export async function loadShopSettings(shopId: Id) {
   const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })

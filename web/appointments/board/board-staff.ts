@@ -21,7 +21,6 @@ export interface BoardStaff {
   canChangeUnassigned: boolean
   /** Whether the user may create bookings for an employee, or without one (`undefined`). */
   canBook: (id: Id | undefined) => boolean
-  /** Whether the user may block an employee's whole day. */
   canBlockDay: (id: Id) => boolean
   showsAllStaff: boolean
   /** Whether the user serves customers but can't be booked, and therefore has no column. */
@@ -31,9 +30,8 @@ export interface BoardStaff {
 }
 
 /**
- * Returns which employees the board of a shop shows, and what the user may do in their columns. Only employees who take bookings are shown.
- * Head office and shop owners see all of them, advisers their group, and beauticians only themselves. With `canSeeAllStaff`, the others
- * follow.
+ * Only employees who take bookings are shown. Head office and shop owners see all of them, advisers their group, and beauticians only
+ * themselves. With `canSeeAllStaff`, the others follow.
  */
 export function getBoardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)

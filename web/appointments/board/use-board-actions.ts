@@ -14,17 +14,12 @@ import type { BoardPosition } from './day/refusal'
 import { refusals } from '../refusals'
 import type { useBoard } from './use-board'
 
-/** Returns the fields that assign an entry to the employee of a column. For unassigned bookings, they are `null`. */
 const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
 
 /** The actions that change bookings directly on the board. Each one shows the user whether it succeeded. */
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
   const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()))
 
-  /**
-   * Sends a change, and shows the server's text or, if there is none, `successText`. After a failure, shows the error. Returns whether the
-   * server has confirmed the change. While another change is being sent, sends nothing, asks the user to wait, and returns `false`.
-   */
   async function sendChange(successText: string, send: () => Promise<Reply>) {
     let content: unknown
     const isDone = await save(async () => {
@@ -37,12 +32,11 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     return isDone
   }
 
-  /** Converts a time on the board to timestamps on the given day. */
   const spanOn = (day: EpochMs, { from, to }: BoardPosition) => ({ startTime: timeAt(day, from), endTime: timeAt(day, to) })
 
   /**
-   * Saves an entry's new time or column on the same day, and shows whether that succeeded. The board shows the new position immediately,
-   * and the old one again after a failure. An expired booking that is moved to a future time becomes valid again.
+   * The board shows the new position immediately, and the old one again after a failure. An expired booking that is moved to a future time
+   * becomes valid again.
    */
   async function move({ entry }: Block, position: BoardPosition) {
     const column = columnOf(board.value!, position.columnId)
@@ -61,10 +55,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     if (!isMoved) movedEntry.value = undefined
   }
 
-  /**
-   * Blocks the time `span` for the employee of a column, and shows whether that succeeded. `isOccupy` is "Y" for a single time, or "A" if
-   * `span` is the rest of the day. Returns the id of the new entry, or `undefined` if the server hasn't confirmed the entry.
-   */
+  /** `isOccupy` is "Y" for a single time, or "A" if `span` is the rest of the day. */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
     let id: Id | undefined
@@ -77,11 +68,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   }
 
   const mayReplaceRemark = useRemarkCheck()
-  /**
-   * Saves the remark on a blocked time, shows the result and returns whether the server has confirmed the change. If a colleague has
-   * changed the remark since the user opened it, first asks whether to replace it. If `signal` is aborted before the change is sent,
-   * returns `false` without saving.
-   */
+  /** If a colleague has changed the remark since the user opened it, first asks whether to replace it. */
   async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
     const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))
     if (!latest || signal.aborted) return false
@@ -94,12 +81,8 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   return {
     move,
     saveRemark,
-    /** Blocks a time of an employee on the displayed day. Returns the id of the new entry, or `undefined` if that failed. */
     occupy: (column: Column, position: BoardPosition) => occupy(column, spanOn(day.value, position), 'Y'),
-    /**
-     * Blocks the rest of an employee's day, from the opening time or the next free slot until closing time. After closing time, shows that
-     * it is too late.
-     */
+    /** Blocks the rest of an employee's day. */
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours
       const from = Math.max(opens, earliest)
@@ -111,7 +94,6 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       sendChange('取消占用成功！', () =>
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
       ),
-    /** Makes the displayed day a day off for the employee of a column. */
     giveDayOff: ({ staff }: Column) =>
       sendChange('休假成功', () =>
         saveShiftSchedule({
@@ -119,7 +101,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
           userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
         }),
       ),
-    /** Removes a day off. `id` is the id of its entry in the shift schedule. */
+    /** `id` is the id of the day off in the shift schedule. */
     endDayOff: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

@@ -24,16 +24,10 @@ import { buildDay } from './day/day-board'
 const second = 1000
 const halfHour = 1800 * second
 
-/**
- * Returns the milliseconds until the next reload: five minutes, or less if ten seconds after a half hour comes first. Bookings start
- * and expire at each half hour.
- */
+/** Five minutes, or less if ten seconds after a half hour comes first. Bookings start and expire at each half hour. */
 const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - ((now - 10 * second) % halfHour))
 
-/**
- * The data of the booking board: the selected shop and day, the shop's employees, and its bookings, which are loaded again every few
- * minutes. Starts with the shop `shopId` if the user can see it, and with the day of `time` or today.
- */
+/** The data of the booking board. Starts with the shop `shopId` if the user can see it. */
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(getNow())
@@ -65,7 +59,6 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
       })
     )
   })
-  /** Limits the bookings to the employees whom the user can see. */
   const staffFilter = computed((): StaffFilter => {
     const { managerRole, id } = me.value
     if (!staff.value || staff.value.seesOthers) return {}
@@ -86,23 +79,19 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     return buildDay({ day: day.value, hours, staff: staff.value, book: { bookings: shown, attendance, holidays } })
   })
 
-  /** Returns the query for the displayed shop, day and employees. */
   const query = () => ({ ...queryOfDay(shopId.value!, day.value), ...staffFilter.value })
   let timer = 0
   let isClosed = false
-  /** Schedules the next reload of the bookings. Each reload schedules the one after it, until the page closes. */
   function scheduleReload() {
     clearTimeout(timer)
     if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(getNow()))
   }
-  /** Loads the bookings if the employees are known, and schedules the next reload. */
   async function loadBookings() {
     clearTimeout(timer)
     if (staff.value) await book.load(query())
     scheduleReload()
   }
 
-  /** Removes the displayed bookings, and loads the selected shop and then its bookings. If the shop can't be loaded, loads no bookings. */
   async function loadShop() {
     book.clear()
     if (await shop.load(shopId.value!)) await loadBookings()
@@ -110,7 +99,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   watch(shopId, loadShop)
   watch(day, loadBookings)
 
-  /** Updates the current time. At midnight, a board with the current day changes to the new day. */
+  /** At midnight, a board with the current day changes to the new day. */
   function updateTime() {
     const wasToday = day.value === dayStart(now.value)
     now.value = getNow()

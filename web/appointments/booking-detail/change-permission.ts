@@ -6,9 +6,8 @@ import { getOwnStaff } from '@/salon/own-staff'
 import type { BookingRow } from '../booking-fields/booking-fields.vue'
 
 /**
- * Returns whether the user may change or cancel a booking. Managers may change all bookings, advisers those of their group (found in
- * `staff`), and beauticians their own. All users may change unassigned bookings, and bookings that they have made. The server checks this,
- * too (`merchant/appointments/booking-permissions.ts`).
+ * Managers may change all bookings, advisers those of their group (found in `staff`), and beauticians their own. All users may change
+ * unassigned bookings, and bookings that they have made. The server checks this, too (`merchant/appointments/booking-permissions.ts`).
  */
 export function canChangeBooking({ userId, createUser }: Booking, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const { id, mobile, managerRole } = user
@@ -17,8 +16,8 @@ export function canChangeBooking({ userId, createUser }: Booking, user: SignedIn
 }
 
 /**
- * Returns the reason why a row of a booking can't be changed; `undefined` if it can. An expired booking has to get a new time (`start`)
- * first, which unlocks the other rows. The server checks this, too (`merchant/appointments/booking-change-routes.ts`).
+ * An expired booking has to get a new time (`start`) first, which unlocks the other rows. The server checks this, too
+ * (`merchant/appointments/booking-change-routes.ts`).
  */
 export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
   if (status === 'CANCEL') return '预约已取消'

@@ -34,7 +34,7 @@ interface ChangedBooking {
   now: EpochMs
 }
 
-/** Returns the chosen services. If the user hasn't changed them, or the benefits aren't known, returns those of the opened booking. */
+/** Returns the opened booking's services if the user hasn't changed them, or if the benefits aren't known. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSameJson(choice, readBookingChoice(benefits ?? [], before))
@@ -51,8 +51,8 @@ const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
 }
 
 /**
- * Throws an error with a message for the user if the booking's status has changed since the user opened it, and the new status locks one of
- * the changed fields. If the booking was cancelled meanwhile, throws even if no field was changed.
+ * Throws if the booking's status has changed since the user opened it, and the new one locks a changed field. If the booking was cancelled
+ * meanwhile, throws even if no field was changed.
  */
 function rejectLockedChange(changedFields: string[], { opened, latest, draft, now }: ChangedBooking) {
   if (latest.status === opened.status) return
@@ -65,7 +65,7 @@ function rejectLockedChange(changedFields: string[], { opened, latest, draft, no
 
 /**
  * Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. If the booking is settled, it
- * only contains the new remark. Throws if a changed field is locked now.
+ * only contains the new remark.
  */
 export function buildChange(changed: ChangedBooking): BookingChange {
   const {

@@ -11,7 +11,7 @@ import { loadBookingShop } from '../booking-fields/load-booking-shop'
 import { canChangeBooking } from './change-permission'
 
 const noBill = 'BILL_NO_EXISTS'
-/** Returns `false` only if the server says that the booking has no bill. If the request fails for another reason, returns `true`. */
+/** Returns `false` only if the server says that the booking has no bill. */
 const hasBill = (id: Id) =>
   getBillDetail({ id, type: 'RESERVATION' }).then(
     ({ content }) => !!content,
@@ -19,10 +19,8 @@ const hasBill = (id: Id) =>
   )
 
 /**
- * Loads what the page of a booking needs: the customer, the shop, the colours of the states, whether there is a bill to show, and
- * whether the user may only read the booking. If only the customer can't be loaded, `customerFailure` contains the error; if something else
- * can't, rejects.
- * If `known` contains the shop and the customer, they are loaded at the same time as the booking.
+ * If only the customer can't be loaded, `customerFailure` contains the error. If `known` contains the shop and the customer, they are
+ * loaded at the same time as the booking.
  */
 export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['appoint'], latest: Promise<Booking>, colors?: StatusColors) {
   const { id } = known

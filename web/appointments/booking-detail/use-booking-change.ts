@@ -28,14 +28,9 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /** The stored remark that the user has seen. If a colleague changes it while the user is typing, this is still the old one. */
   let seenRemark = booking().remark ?? ''
 
-  /**
-   * Applies the user's changes to the latest version of the booking, sends it and returns the reply, also if the server refuses. Returns
-   * `false` if the user doesn't want to replace a colleague's new remark, or has left the page meanwhile (`signal`). Rejects if the booking
-   * can't be loaded, or if its new status no longer allows the change.
-   */
+  /** Returns `false` if the user doesn't want to replace a colleague's new remark, or has left the page meanwhile (`signal`). */
   async function send(draft: BookingDraft, signal: AbortSignal) {
     const opened = booking()
-    /** Loads the booking again. If it no longer exists, returns the one that the page has shown. */
     const loadLatest = async () => (await loadLatestBooking(opened.id)) ?? opened
     let latest = await loadLatest()
     while (!signal.aborted && draft.remark !== seenRemark) {
@@ -79,10 +74,6 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     { flush: 'sync' },
   )
 
-  /**
-   * Saves the changes, shows a confirmation, and closes the page unless the booking is settled. If the chosen time isn't possible or saving
-   * fails, shows why, and the changes stay in the form.
-   */
   async function save() {
     const { status, startTime, endTime } = booking()
     const { start, end } = form.draft.value
@@ -101,10 +92,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       return close()
     },
   )
-  /**
-   * Asks whether to cancel the booking. If the user confirms, cancels it and closes the page. If a colleague has moved the booking while the
-   * question was open, only says so: the customer may have agreed to the new time.
-   */
+  /** If a colleague has moved the booking while the question was open, only says so: the customer may have agreed to the new time. */
   async function askToCancel() {
     const { startTime } = booking()
     if (!(await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' }))) return

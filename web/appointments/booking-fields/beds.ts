@@ -7,11 +7,9 @@ export type Bed = { [Name in 'roomId' | 'roomNo' | 'roomName' | 'bedId' | 'bedNo
 
 const noBed = { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
 
-/** Returns the bed of a booking; `undefined` if it has none. */
 export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Partial<Booking>): Bed | undefined {
   if (roomNo && bedNo) return { roomId: roomId!, roomNo, roomName: roomName!, bedId: bedId!, bedNo, bedName: bedName! }
 }
-/** Returns the fields of a booking with this bed. Without a bed, all of them are `null`. */
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
 /** Returns room and bed, such as "贵宾房/1号床". */
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
@@ -23,10 +21,7 @@ function occupiedSpan({ status, startTime = 0, checkinTime = 0, settledTime = 0,
   if (status === 'SETTLED') return { start: checkinTime, end: settledTime }
 }
 
-/**
- * Returns the rooms of a shop that have free beds during `span`. Their `beds` contain only the free ones. Beds that the given customer
- * occupies count as free.
- */
+/** The `beds` of the returned rooms are only the free ones. Beds that the given customer occupies count as free. */
 export function freeRooms(rooms: readonly Room[], shopId: Id, states: readonly RoomState[], span: Span, customerId?: Id | null) {
   const taken = states
     .filter(state => !customerId || state.customerId !== customerId)

@@ -4,7 +4,6 @@ import { formatMinutes, type Span } from '@/salon/booking/span'
 
 /**
  * Returns why a time can't be booked: "holiday", "time" (in the past, or after closing time) or "order" (it doesn't end after its start).
- * Returns `undefined` if it can be booked.
  * If the customer has already arrived, "time" isn't checked.
  */
 export function findTimeFault(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs, hasCome = false) {
@@ -13,7 +12,6 @@ export function findTimeFault(span: Span, hours: BookingHours, holidays: readonl
   if (span.start >= span.end) return 'order'
 }
 
-/** Returns "时间已过" for a time in the past, "营业10:00~21:00" for one outside the opening hours, and otherwise `undefined`. */
 export function describeTimeProblem(span: Span, hours: BookingHours, now: EpochMs) {
   const opening = getOpeningSpan(hours, span.start)
   if (span.start < now) return '时间已过'

@@ -20,12 +20,7 @@ interface Wanted {
   booked?: Promise<readonly BookingItem[]>
 }
 
-/**
- * Loads what a booking form needs: the shop's settings and holidays, the employees whom the user can book, and the customer's benefits.
- * Without a customer, `benefits` is `undefined`. If the holidays can't be loaded, `holidays` is empty. If the server refuses to send the
- * shop's settings or the employees, uses the stored ones or, if none are stored, default hours and empty lists. Rejects after other
- * failures.
- */
+/** Loads what a booking form needs. If the holidays can't be loaded, `holidays` is empty. */
 export async function loadBookingShop({ shopId, offeredStaff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
     loadShopSettings(shopId),

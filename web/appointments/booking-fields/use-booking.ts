@@ -41,10 +41,7 @@ const tips = {
   'too long': '该日剩余时间不足以完成您选择的服务，请注意调整项目',
 }
 
-/**
- * Functions for changing the day, the time and the services of a booking, which depend on each other. Also tells whether the employee and
- * the bed are free.
- */
+/** Functions for changing the day, the time and the services of a booking, which depend on each other. */
 export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, benefits, changed }: BookingShop) {
   const { hours, lengths } = settings
   /** The time that the user has chosen. The draft can end later, because its services need more time. */
@@ -52,20 +49,16 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 
   const { book, failure, load } = useDayBook(() => ({ isAllUsers: 'Y' }))
   const day = computed(() => dayStart(draft.value.start))
-  /** Loads the bookings, shifts and holidays of the booking's day. */
   const loadDay = () => load(queryOfDay(shopId, day.value))
   void loadDay()
 
-  /** Sets start and end of the booking to the time that the user has chosen. The end is kept even if the services need more time. */
+  /** The end is kept even if the services need more time. */
   function setTime(span: Span) {
     chosenSpan = span
     Object.assign(draft.value, span)
   }
 
-  /**
-   * Moves the draft to another day at the same time of day, and loads the bookings, shifts and holidays of that day. If the day is a
-   * holiday of the shop, only shows a message, and the draft stays as it is.
-   */
+  /** Keeps the time of day. */
   function setDay(date: Time) {
     if (isHoliday(holidays, date)) return message.showToast({ title: refusals.closed })
     const away = dayStart(date) - day.value
@@ -75,7 +68,6 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     void loadDay()
   }
 
-  /** Returns the time that the chosen services take, in milliseconds. */
   const lengthOf = (choice: BookingChoice) => getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours)
   /** If the booking is too short for its services, the length that they need, in milliseconds. */
   const neededLength = computed(() => {
@@ -83,17 +75,14 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return needed > draft.value.end - draft.value.start ? needed : undefined
   })
 
-  /**
-   * Sets the services. If they take longer than the time that the user has chosen, the booking ends later, but at closing time at the
-   * latest, and a message says so.
-   */
+  /** If the services take longer than the time that the user has chosen, the booking ends later. */
   function setServices(choice: BookingChoice) {
     const { end, change } = fitEnd(chosenSpan, lengthOf(choice), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
 
-  /** Returns for each employee whether they are free at this time. If the day's bookings aren't loaded, no employee counts as booked. */
+  /** If the day's bookings aren't loaded, no employee counts as booked. */
   const checkStaff = (span: Span) =>
     checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
@@ -122,9 +111,8 @@ export const takenText = (until: EpochMs | undefined) => `已占用${untilText(u
 export type BookingPlan = ReturnType<typeof useBooking>
 
 /**
- * Manages the time for which the employee picker shows who is free. Doesn't change the booking. Call `setSpan` first to set the time;
- * `availability` then tells for each employee whether they are free. `moveEnd(1)` makes the time one booking slot longer; check `canExtend`
- * first. `moveEnd(-1)` makes it one slot shorter; check `canShorten` first.
+ * The time for which the employee picker shows who is free. Doesn't change the booking. Call `setSpan` first, and check `canExtend` or
+ * `canShorten` before `moveEnd`.
  */
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })

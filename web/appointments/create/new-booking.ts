@@ -32,7 +32,6 @@ interface NewBooking {
   chat: Pick<BookingProposal, 'toWxId' | 'schemeUrl' | 'shopWechatId'>
 }
 
-/** Returns the record of a new booking, as it is sent to the server. */
 export function newBooking({ draft, customer, benefits, shopId, chat }: NewBooking): BookingCreation {
   const { start, end, staff, bed, choice, remark } = draft
   const { toWxId, schemeUrl, shopWechatId } = chat

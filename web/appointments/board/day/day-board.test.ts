@@ -19,7 +19,6 @@ const everyone = getBoardStaff(
 )
 
 let id = 0
-/** Creates a booking of employee 7 or another one, for a time such as "10:00-11:00". */
 const entry = (span: string, userId: number | null = 7, more: Partial<Booking> = {}) => {
   const [from, to] = span.split('-')
   return { id: ++id, startTime: time(from!), endTime: time(to!), userId, status: 'NORMAL', isOccupy: 'N', createTs: id, ...more } as Booking

@@ -20,7 +20,7 @@ export interface Column {
   id: Id
   staff?: StaffUser
   isOwn: boolean
-  /** The employee's shift or day off; `undefined` if none is planned. */
+  /** The employee's shift or day off. */
   plan?: ShiftSchedule
   /** The working hours; `undefined` without a planned shift, on a day off, and if the shop takes bookings outside of shifts. */
   shift?: MinuteSpan
@@ -63,21 +63,17 @@ interface Needs {
 }
 
 const minutesPerDay = 1440
-/** Returns the minute of the day at a time; 0 if it is on an earlier day, and 1440 if it is on a later one. */
 const minuteInDay = (time: EpochMs, day: EpochMs) => clamp(Math.round((time - day) / minute), 0, minutesPerDay)
 
-/** Whether two times of a day overlap. Times that follow each other directly don't. */
+/** Times that follow each other directly don't overlap. */
 export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 
-/** Extends the time of an entry to whole slots. `isMisaligned` is `true` if the entry starts or ends in the middle of a slot. */
 function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
-  /** Whether a time is in the middle of a slot. */
   const isMidSlot = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
   const isMisaligned = isMidSlot(from) || isMidSlot(to)
   return { from: isMidSlot(from) ? from - 15 : from, to: isMidSlot(to) ? to + 15 : to, isMisaligned }
 }
 
-/** Adds an entry to the first lane in which it overlaps no other entry, or to a new lane. Returns the index of the lane. */
 function addToFreeLane(lanes: MinuteSpan[][], span: MinuteSpan) {
   const free = lanes.findIndex(lane => !lane.some(each => overlaps(each, span)))
   const index = free < 0 ? lanes.push([]) - 1 : free
@@ -85,13 +81,12 @@ function addToFreeLane(lanes: MinuteSpan[][], span: MinuteSpan) {
   return index
 }
 
-/** Puts overlapping entries of an employee side by side in the column. The entries can be in any order. */
+/** Puts overlapping entries of an employee side by side in the column. */
 function setLanes(blocks: Block[]) {
   const sorted = [...blocks].sort((one, other) => one.from - other.from || other.to - one.to)
   let group: Block[] = []
   let lanes: MinuteSpan[][] = []
   let end = -1
-  /** Sets `lanes` of the entries in the current group, which overlap with each other. */
   const setLaneCount = () => group.forEach(block => (block.lanes = lanes.length))
   for (const block of sorted) {
     if (block.from >= end) {
@@ -106,7 +101,7 @@ function setLanes(blocks: Block[]) {
   setLaneCount()
 }
 
-/** Creates an employee's column with the planned shift or day off. The caller has to set `absence` if an entry blocks the whole day. */
+/** The caller has to set `absence` if an entry blocks the whole day. */
 function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
   const schedule = attendance.find(({ userId }) => userId === staff.id)
   const plan = schedule && getEffectivePlan(schedule)
@@ -128,7 +123,6 @@ function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly Sta
 export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
   const entries = book.bookings.filter(({ status, startTime, endTime }) => status !== 'CANCEL' && startTime && endTime)
-  /** Returns the time of an entry in minutes of the day, extended to whole slots. */
   const slotsOf = (entry: Booking) => extendToSlots({ from: minuteInDay(entry.startTime, day), to: minuteInDay(entry.endTime, day) }, hours)
   /** Whether an entry is a booking. All others are blocked times. */
   const isAppointment = ({ isOccupy }: Booking) => isOccupy === 'N'
@@ -185,16 +179,11 @@ export function buildDay(needs: Needs): DayBoard {
   }
 }
 
-/**
- * Returns the number of all bookings of a day, and of those that belong to the user or the user's group. Unassigned bookings only count as
- * part of all.
- */
+/** `own` also contains the bookings of the user's group, but no unassigned ones. */
 export function countBookings({ blocks }: DayBoard): { all: number; own: number } {
   const bookings = blocks.filter(({ entry }) => entry.isOccupy === 'N')
   return { all: bookings.length, own: bookings.filter(({ entry, isOthers }) => entry.userId && !isOthers).length }
 }
 
-/** Returns the column with this id; `undefined` if the board no longer has it. */
 export const columnOf = ({ columns }: DayBoard, id: Id) => columns.find(column => column.id === id)
-/** Returns the block of the entry with this id; `undefined` if the board doesn't contain it. */
 export const blockOf = (board: DayBoard | undefined, id: Id | undefined) => board?.blocks.find(({ entry }) => entry.id === id)

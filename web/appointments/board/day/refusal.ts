@@ -17,14 +17,10 @@ interface Circumstances {
   moved?: Id
 }
 
-/** Whether an employee can be booked at this time according to the schedule. */
 const isOnShift = ({ plan, shift }: Column, position: MinuteSpan) =>
   plan?.type !== 'VOCATION' && (!shift || (position.from >= shift.from && position.to <= shift.to))
 
-/**
- * Returns the reason why a time in a column of the board can't be booked; `undefined` if it can. The server checks this, too
- * (`merchant/appointments/availability.ts`).
- */
+/** Returns the reason why a time can't be booked. The server checks this, too (`merchant/appointments/availability.ts`). */
 export function findRefusal(board: DayBoard, position: BoardPosition, { hours, earliest, moved }: Circumstances): string | undefined {
   const column = columnOf(board, position.columnId)
   if (!column || board.isClosed || position.from < hours.opens || position.to > hours.closes) return refusals.closed
@@ -46,10 +42,7 @@ export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: Book
 /** Returns time and customer of a booking, such as "14:00 顾清扬". */
 const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
-/**
- * Returns the reason why an employee can't get a day off (`forDayOff`) or be blocked for the whole day, such as an unsettled booking;
- * `undefined` if this is possible. Also returns a reason if the board no longer has the employee's column.
- */
+/** Returns why an employee can't get a day off (`forDayOff`) or be blocked for the whole day, such as an unsettled booking. */
 export function findAbsenceRefusal(board: DayBoard, columnId: Id, forDayOff: boolean): string | undefined {
   const column = columnOf(board, columnId)
   if (!column) return refusals.closed

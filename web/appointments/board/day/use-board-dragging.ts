@@ -47,15 +47,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     if (!now?.blocks.some(({ entry }) => entry.id === picked.value)) picked.value = undefined
   })
 
-  /**
-   * Returns the beginning of the slot at `minutes`, both since midnight, even if the shop is closed then. `round` determines which one:
-   * `Math.floor` returns the slot before, `Math.ceil` the one after, and `Math.round` the nearest.
-   */
   const snapToSlot = (minutes: number, round: (value: number) => number) => {
     const { opens, slot } = hours()
     return opens + round((minutes - opens) / slot) * slot
   }
-  /** Returns the reason why the dragged entry can't be placed at a position; `undefined` if it can. */
   function refusalAt(position: BoardPosition, { kind, block }: Drag): string | undefined {
     // After a booking has begun, its end can still be moved to a later time, because customers may stay longer.
     const isLonger = kind === 'end' && position.to >= earliest()
@@ -64,8 +59,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
 
   /**
    * Starts to drag the touched entry or, on one of its handles, its start or end. On a free place, starts to mark the time of a new entry.
-   * Returns whether dragging has started. If the entry can't be moved or the time can't be booked, shows why; if the user lacks the
-   * permission, shows nothing.
+   * Returns whether dragging has started.
    */
   function startDrag(point: Point, element: Element) {
     const found = locate(point)
@@ -90,16 +84,12 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return true
   }
 
-  /** Shows the reason and returns `false`. */
   function showRefusal(reason: string): false {
     message.showToast({ title: reason })
     return false
   }
 
-  /**
-   * Starts to drag an entry or one of its ends, and shows the entry's handles. `column` and `minutes` (since midnight) are the finger's
-   * place on the board. If the user can't move the entry, returns `false`, and leaves messages to `canMove`.
-   */
+  /** `column` and `minutes` (since midnight) are the finger's place on the board. */
   function startDraggingEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
     if (!canMove(block)) return false
     picked.value = block.entry.id
@@ -114,10 +104,6 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return true
   }
 
-  /**
-   * Returns the position that the dragged entry would get at a point on the screen, aligned to slots; `undefined` if the point isn't on the
-   * board.
-   */
   function positionAt(point: Point): BoardPosition | undefined {
     const found = locate(point)
     const { kind, origin, grip } = drag.value!
@@ -147,10 +133,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     }
   }
 
-  /**
-   * Moves the dragged entry or edge to a point on the screen. An edge doesn't move over times that can't be booked. A whole entry does, but
-   * it can't be dropped there.
-   */
+  /** An edge doesn't move over times that can't be booked. A whole entry does, but it can't be dropped there. */
   function move(point: Point) {
     const now = drag.value
     const position = positionAt(point)
@@ -159,10 +142,6 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     if (!refusal || now.kind === 'whole') target.value = position
   }
 
-  /**
-   * Ends dragging. Calls `drawn` with the position of a new entry, or `moved` if an existing entry has a new employee, start or end. If the
-   * entry can't be moved there, shows why, and the entry returns to its old place.
-   */
   function drop() {
     const now = drag.value
     const position = target.value
@@ -181,7 +160,6 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     moved(block!, position, kind)
   }
 
-  /** Ends dragging without a change, and deselects the entry. */
   function cancel() {
     drag.value = target.value = undefined
     picked.value = undefined

@@ -40,7 +40,6 @@ export function useBoardLayout(props: Readonly<Needs>) {
 
   /** Returns the distance in pixels between the top of the board and a minute of the day. */
   const topOf = (minutes: number) => (minutes - props.board.from) * minute
-  /** Limits a minute of the day to the hours that the board shows. */
   const clampToBoard = (minutes: number) => clamp(minutes, props.board.from, props.board.to)
   const minutesNow = computed(() => (props.now - props.day) / 60_000)
 
@@ -51,12 +50,10 @@ export function useBoardLayout(props: Readonly<Needs>) {
     shown,
     topOf,
     height: computed(() => topOf(props.board.to)),
-    /** Returns the vertical position and height of a time span as CSS properties. */
     timeStyle: (from: number, to: number) => ({
       top: `${topOf(clampToBoard(from))}px`,
       height: `${(clampToBoard(to) - clampToBoard(from)) * minute}px`,
     }),
-    /** Returns the horizontal position and width of a column, or of one of its `lanes`, as CSS properties. */
     columnStyle(column: number, lane = 0, lanes = 1) {
       const share = 100 / shown.value.length
       return { left: `${(column - folded.value + lane / lanes) * share}%`, width: `${share / lanes}%` }

@@ -9,7 +9,7 @@ export interface Point {
 }
 
 interface DragHandlers {
-  /** Starts dragging. Returns whether the element under the finger can be dragged. */
+  /** Returns whether the element under the finger can be dragged. */
   startDrag: (point: Point, target: Element) => boolean
   move: (point: Point) => void
   drop: () => void
@@ -34,21 +34,18 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   let pointer: { id: number; start: Point; now: Point; target: Element; scrolled?: Point } | undefined
   let frame = 0
 
-  /** Forgets the pressed pointer, and stops scrolling at the edges. */
   function endGesture() {
     cancelAnimationFrame(frame)
     pointer = undefined
     isHolding.value = false
   }
 
-  /** Ends the gesture. If an element was being dragged, calls `handlers.cancel`. */
   function cancel() {
     const wasHolding = isHolding.value
     endGesture()
     if (wasHolding) handlers.cancel()
   }
 
-  /** Starts dragging the element under the finger. If `handlers.startDrag` returns `false`, ends the gesture instead. */
   function startDrag() {
     if (!pointer || isHolding.value) return
     if (!handlers.startDrag(pointer.now, pointer.target)) return endGesture()
@@ -64,16 +61,13 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     return false
   })
 
-  /**
-   * Scrolls while the finger is near an edge, and moves the dragged element along. Scrolls sideways only if the element can be moved
-   * sideways. Call this function once: it repeats itself in each frame until `frame` is cancelled.
-   */
+  /** Repeats itself in each frame until `frame` is cancelled. */
   function scrollAtEdges() {
     frame = requestAnimationFrame(scrollAtEdges)
     const box = scroller.value!
     const { left, right, top, bottom } = box.getBoundingClientRect()
     const { x, y } = pointer!.now
-    /** Returns by how many pixels to scroll in this frame. 0 unless the finger is near an edge, and negative near the left or upper one. */
+    /** Returns by how many pixels to scroll in this frame. */
     const speedAt = (coordinate: number, low: number, high: number) => {
       const beyond =
         coordinate < low + edgeWidth ? coordinate - low - edgeWidth : coordinate > high - edgeWidth ? coordinate - high + edgeWidth : 0
@@ -84,13 +78,9 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (handlers.canMoveSideways()) box.scrollLeft += speedAt(x, left, right)
     if (box.scrollTop !== before || box.scrollLeft !== beforeX) handlers.move(pointer!.now)
   }
-  /** Returns the height of the board's column headers; 0 if it has none. */
   const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
-  /**
-   * Stores the pressed pointer. On a grip, also starts dragging; on other elements, `useLongPress` does that. A second finger cancels
-   * dragging.
-   */
+  /** On a grip, also starts dragging; on other elements, `useLongPress` does that. */
   function onPointerDown(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
     if (event.button) return
@@ -101,7 +91,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (event.pointerType === 'mouse') pointer.scrolled = { x: scroller.value!.scrollLeft, y: scroller.value!.scrollTop }
   }
 
-  /** Moves the dragged element. If nothing is dragged, a mouse with its button pressed scrolls the board. */
+  /** If nothing is dragged, a mouse with its button pressed scrolls the board. */
   function onPointerMove(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     pointer.now = { x: event.clientX, y: event.clientY }
@@ -112,7 +102,6 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (scrolled) scroller.value!.scrollTo(scrolled.x - x, scrolled.y - y)
   }
 
-  /** Drops the dragged element. The click that follows after dragging or scrolling is ignored. */
   function onPointerUp(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value
@@ -123,7 +112,6 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (wasHolding || hasScrolled) ignoreNextClick()
   }
 
-  /** Keeps the browser from scrolling while the user is dragging. */
   const preventScroll = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
 
   const onWindow: [string, (event: never) => void][] = [

@@ -8,13 +8,9 @@ const stored = storedValue('QYR_RESERVATION_BORAD_WEEK_SETTING', number)
 /** The numbers that the user can choose: 2 to 10. */
 export const choices = Array.from({ length: 9 }, (_, index) => index + 2)
 
-/**
- * Returns how many bookings a cell of the week shows before it is expanded (`limit`), and a function that changes this number and stores it
- * on the phone.
- */
+/** `limit` is the number of bookings that a cell of the week shows before it is expanded. */
 export function useBookingsPerCell() {
   const limit = ref(stored.read() || usual)
-  /** Sets how many bookings a cell shows, and stores this number on the phone. */
   function setLimit(count: number) {
     limit.value = count
     stored.write(count)

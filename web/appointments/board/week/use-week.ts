@@ -14,10 +14,9 @@ interface Needs {
   now: EpochMs
 }
 
-/** Loads the bookings of a week and arranges them by employee and day. `start` is midnight on Monday. */
+/** `start` is midnight on Monday. */
 export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const { book, failure, load: loadBook } = useDayBook(() => ({}))
-  /** Loads the bookings, shifts and holidays of the week. Does nothing without a shop. */
   const load = () =>
     props.shopId ? loadBook({ shopId: props.shopId, startTime: start.value, endTime: periodOf('week', start.value).end }) : undefined
   watch([() => props.shopId, start], load)

@@ -48,7 +48,6 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
     }
   })
   const ends = days.map(({ start }) => dayEnd(start))
-  /** Returns the key of an employee's cell for the day of `time`. */
   const keyOf = (userId: Id | null | undefined, time: EpochMs) =>
     `${userId} ${ends.findIndex((end, day) => time >= days[day]!.start && time <= end)}`
 
@@ -77,9 +76,8 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
 export type WeekBoard = ReturnType<typeof buildWeek>
 
 /**
- * Describes an employee's day: the holiday if the shop is closed, otherwise the planned shift or day off. `short` is one character, such as
- * "早", "休" for a day off, or "公" for a holiday; `long` contains the name and, for a shift, its times. Returns `undefined` if the shop is
- * open and nothing is planned.
+ * Describes an employee's day: the shop's holiday, or the planned shift or day off. `short` is one character, such as "早"; `long` contains
+ * the name and, for a shift, its times.
  */
 export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
   if (isClosed) return { short: '公', long: '全员公休' }

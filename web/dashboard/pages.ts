@@ -54,7 +54,7 @@ export const dashboardPages = {
   pushMore: { load: () => import('./notifications/notification-list.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
 
-/** Returns the parameters of the page with the user's notifications. Users of head office see those of all shops. */
+/** Users of head office see the notifications of all shops. */
 export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id): ParamsOf<'pushMore'> =>
   isHeadOffice(managerRole) ? { userNo: no } : { userNo: no, shopId }
 

@@ -16,8 +16,8 @@ interface StoredNotice {
 }
 
 /**
- * The notice about how many events the server has finished automatically today. `load` loads the number (`count`). If the user closes the
- * notice, it is hidden for the rest of the day.
+ * The notice about how many events the server has finished automatically today. If the user closes the notice, it is hidden for the rest of
+ * the day.
  */
 export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof getAutoFinishCount>[0], 'type'>) {
   const { mobile = '', merchantId } = metadata.getMuser()
@@ -25,7 +25,6 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   const key = ['completion', mobile, merchantId, type, scope.shopId, scope.adviserNos, scope.beauticianNos].join('_')
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
-  /** Returns the stored notice; `undefined` if there is none of today. */
   function readTodaysNotice(): StoredNotice | undefined {
     const stored = db.getItem(key)
     const notice = typeof stored === 'string' ? parseJson(stored) : stored
@@ -46,7 +45,6 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   return {
     load,
     count: computed(() => (isClosed.value ? 0 : (answer.value ?? 0))),
-    /** Hides the notice for the rest of the day. */
     close() {
       isClosed.value = true
       store({ flag: false, timer: dayStart(getNow()) })

@@ -15,17 +15,13 @@ export interface EventPageParams extends SelectionParams {
   status?: string
 }
 
-/**
- * Returns the comma-separated ids of the chosen advisers (`adviserNos`) and beauticians (`beauticianNos`), each `undefined` if there are
- * none. If nobody is chosen, the user counts as chosen. Employees with both positions count as advisers; those with neither are left out.
- */
+/** If nobody is chosen, the user counts as chosen. Employees with both positions count as advisers; those with neither are left out. */
 function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length
     ? chosen.map(each => ({ id: each.userId ?? each.id, roles: [each.positionNo, each.managerRole] }))
     : [{ id, roles: [managerRole] }]
   const roleOf = ({ roles }: (typeof people)[number]) => ['FIRST', 'SECOND'].find(role => roles.some(each => each === role))
-  /** Returns the comma-separated ids of the people in a position, or `undefined` if there are none. */
   const joinIds = (role: string) =>
     people
       .filter(each => roleOf(each) === role)
@@ -34,7 +30,6 @@ function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   return { adviserNos: joinIds('FIRST'), beauticianNos: joinIds('SECOND') }
 }
 
-/** Loads the events of one kind: the unfinished ones or, if `status` is "2", the finished ones. */
 export function useEventList({ module, status = '1', shop, department, user }: EventPageParams) {
   const isDone = status === '2'
   const { type } = eventTypes.find(each => each.module === module) ?? eventTypes[0]!
@@ -63,14 +58,13 @@ export function useEventList({ module, status = '1', shop, department, user }: E
     notice,
     opened,
     events: computed(() => list.rows.value.filter(({ customerSnapshot }) => customerSnapshot)),
-    /** Sorts the events and loads them again. Does nothing if the user has closed the menu (-1). */
+    /** `place` is -1 if the user has closed the menu. */
     sortBy(place: number) {
       const sort = kind.sorts[place]
       if (!sort) return
       order.value = sort
       void list.reload()
     },
-    /** Opens an event and marks it as read. */
     open(event: ListedEvent) {
       opened.value = event
       // Marks the event as read in the list. The server does the same when the event's detail is loaded.

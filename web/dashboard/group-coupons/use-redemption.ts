@@ -17,10 +17,7 @@ const notFound = '未查询到券码信息，请检查核销门店是否正确'
 /** Whether all units of the coupon have to be redeemed together. */
 const isTimesCard = ({ avgNum = 1 }: GroupCoupon) => avgNum > 1
 
-/**
- * Loads the customers whose mobile number fits the buyer's masked number, such as "138****0003". Returns an empty list if the number is
- * missing or the request fails.
- */
+/** Loads the customers whose mobile number fits the buyer's masked number, such as "138****0003". */
 async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
   const [mobilePrefix, mobileSuffix] = filetMobile?.split(/\D+/) ?? []
   if (!mobilePrefix || !mobileSuffix) return []
@@ -55,7 +52,6 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (!found) throw { message: notFound }
     return { isBound: true, coupon: found, buyers: await findBuyers(found) }
   })
-  /** Loads the coupon again. Does nothing without a shop. */
   const reload = () => shopId.value && load(shopId.value)
   watch(shopId, reload, { immediate: true })
 
@@ -79,9 +75,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   })
 
   /**
-   * Redeems the coupon and returns `true`, or rejects without a message. With `withBill`, the server also creates a bill, which the cashier
-   * completes later; if only the bill fails, shows an error and returns `true`. Without `withBill`, shows a success message. Afterwards,
-   * calls `onDone` or, if the bill failed and other units of the coupon are left, loads the coupon again.
+   * With `withBill`, the server also creates a bill, which the cashier completes later. If only the bill fails, shows an error and returns
+   * `true`.
    */
   async function redeem(withBill: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
@@ -107,10 +102,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   }
   const { save: sendRedemption, saving } = useSave(redeem)
 
-  /**
-   * Redeems the coupon; with `withBill`, also creates a bill for the cashier. Returns whether it was redeemed. If the server refuses,
-   * loads the coupon again, because a colleague may have redeemed it.
-   */
+  /** If the server refuses, loads the coupon again, because a colleague may have redeemed it. */
   async function save(withBill: boolean) {
     const isRedeemed = await sendRedemption(withBill)
     if (!isRedeemed) await reload()
@@ -118,18 +110,11 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   }
 
   const isRegistering = ref(false)
-  /**
-   * Redeems the coupon and creates a bill for the selected buyer. If no buyer is selected, opens the registration of a new customer
-   * instead, and redeems nothing yet.
-   */
+  /** If no buyer is selected, opens the registration of a new customer instead. */
   function redeemWithBill() {
     if (buyerId.value) return save(true)
     isRegistering.value = true
   }
-  /**
-   * Redeems the coupon for a newly registered customer, and creates a bill. Returns whether the coupon was redeemed: `true` even if there
-   * was an error with the bill.
-   */
   function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

@@ -6,8 +6,8 @@ import type { DashboardConfig } from '@/core/records/user-config'
 const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
 
 /**
- * Returns the settings of the home page for a user who has none. Only `dashboardReport` depends on `role`. `dashboardComponentOrder` only
- * tells which sections are on: their default order is in `settings/sections.ts`.
+ * Returns the settings of the home page for a user who has none. `dashboardComponentOrder` only tells which sections are on: their default
+ * order is in `settings/sections.ts`.
  */
 export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
   dashboardComponentOrder: ['kpi', 'module', 'userReport', 'todo', 'push', 'event', 'approval', 'audit', 'viMonthKpi'],

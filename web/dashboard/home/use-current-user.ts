@@ -8,10 +8,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 export const roleNotFound = '亲，未找到该角色，它可能已经被管理员删除'
 
-/**
- * Returns the signed-in user with the current role, and the shops that the user can choose. `load` has to be called to load them. Until
- * then, `user` is the stored record.
- */
+/** Until `load` has been called, `user` is the stored record. */
 export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   /** Shops that the user can choose: the user's own or, for head office, the assigned shops (by default all). `undefined` until loaded. */
@@ -56,10 +53,7 @@ export function useCurrentUser() {
   return { user, level, shops, isWithoutShop, shopId, failure, load }
 }
 
-/**
- * If the position of the user's last sign-in has been removed, shows a message, and stores the current position for the next sign-in.
- * Otherwise does nothing.
- */
+/** If the position of the user's last sign-in has been removed, says so, and stores the current position for the next sign-in. */
 function replaceRemovedPosition(user: SignedInUser) {
   const { id, levels } = user
   const last = session.lastChoice.read()

@@ -39,21 +39,16 @@ export function useDashboard() {
     return [level.value?.name, shop].filter(Boolean).join(' · ')
   })
 
-  /** Loads the user, the settings of the home page, and whether the user is at work. */
   const loadAll = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
 
   /** Whether the user and the settings have loaded. After a start without a connection, they are missing. */
   const isComplete = () => !!config.value?.userId && !person.failure.value
 
-  /**
-   * Loads the figures of all sections again, and whether the user is at work. If the user or the settings are missing, loads these, too.
-   */
   function reloadSections() {
     refreshSections()
     void (isComplete() ? loadWorkStatus() : loadAll())
   }
 
-  /** Loads the roles to which the user can switch. If that fails, the known roles stay. */
   async function loadRoles() {
     const { accountId, mobile } = user.value
     // In WeCom, users can only switch to roles that are linked to their WeCom account.
@@ -62,7 +57,6 @@ export function useDashboard() {
     roles.updateRoles()
   }
 
-  /** Loads the whole page and the user's roles again. Resolves after `maxPullTime` at the latest. */
   async function reloadPage() {
     void loadRoles()
     reportChange('action')
@@ -70,7 +64,7 @@ export function useDashboard() {
     await Promise.race([loadAll(), wait(maxPullTime)])
   }
 
-  /** Changes the shop of the home page to the first of the chosen shops. If none or head office is chosen, the home page has no shop. */
+  /** If none or head office is chosen, the home page has no shop. */
   function selectShopData({ shop: [first] }: ShopSelection) {
     const id = Number(typeof first === 'object' ? first.id : first)
     shopId.value = id > 0 ? id : undefined

@@ -23,7 +23,7 @@ export function useHomeTabs() {
   const { loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, loadUnread } = useUnread()
 
-  /** The tabs of the home page. The list is empty if the user has no chat tab, because a single tab needs no bar. */
+  /** Empty if the user has no chat tab, because a single tab needs no bar. */
   const tabs = computed<HomeTab[]>(() =>
     canChatWithCustomers()
       ? [
@@ -33,10 +33,7 @@ export function useHomeTabs() {
       : [],
   )
 
-  /**
-   * Loads whether the user can chat with customers and, if the user has the permission for it, the number of unread messages. Doesn't wait
-   * for this number. If no shop is chosen, chooses the first one. Rejects if the shops can't be loaded.
-   */
+  /** Loads whether the user can chat with customers, and the number of unread messages. Doesn't wait for this number. */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id
@@ -44,7 +41,6 @@ export function useHomeTabs() {
     await loadWechat()
   }
 
-  /** Changes the shop whose chats are shown, and loads its number of unread messages. Does nothing without an id. */
   function setShop(id?: Id) {
     if (!id) return
     shopId.value = id

@@ -14,7 +14,6 @@ import { roleNotFound } from './use-current-user'
 /** Lists the user's roles in other positions and shops (`others`), and switches to them. `updateRoles` reads the stored roles again. */
 export function useRoles(user: Ref<SignedInUser>) {
   const entries = shallowRef(getStoredRoles(db))
-  /** Reads the roles again from the phone's storage, after they have been loaded. */
   const updateRoles = () => (entries.value = getStoredRoles(db))
   let isSwitching = false
 
@@ -23,10 +22,6 @@ export function useRoles(user: Ref<SignedInUser>) {
     userId === user.value.id && (!positionNo || positionNo === user.value.managerRole)
   const others = computed(() => entries.value.filter(entry => !isCurrent(entry)))
 
-  /**
-   * Switches to another role and opens the home page again. Does nothing while the user is already switching. If it fails, shows why, and
-   * the role stays the same.
-   */
   async function switchRole(entry: UserPickerEntry) {
     if (isSwitching) return
     isSwitching = true
@@ -39,15 +34,12 @@ export function useRoles(user: Ref<SignedInUser>) {
     }
   }
 
-  /** Switches to another position of the same employee, and opens the home page again. */
   async function changePosition(entry: UserPickerEntry) {
     session.switchPosition(entry)
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /**
-   * Signs in as another employee who is linked to the user's WeCom account, and opens the home page again. If that fails, only shows why.
-   */
+  /** Signs in as another employee who is linked to the user's WeCom account. */
   async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
     const result = await showFailure(whileLoading(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
     if (!result) return
@@ -56,10 +48,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /**
-   * Signs in as another employee of the same account, unlinks the mini program from the previous role, and opens the home page again. If
-   * signing in fails, only shows why.
-   */
+  /** Signs in as another employee of the same account. */
   async function signInAs(entry: UserPickerEntry) {
     const before = user.value
     message.showLoading()
@@ -76,7 +65,6 @@ export function useRoles(user: Ref<SignedInUser>) {
     }
   }
 
-  /** Shows in a dialog why the server refuses a role. If `reason` is missing, says that the role no longer exists. */
   const showRefusal = (reason: string | false | undefined) =>
     showModal({
       content: reason || roleNotFound,

@@ -3,9 +3,8 @@ import type { SignedInUser } from '@/core/records/staff'
 import { allowedSections, getSectionOrder } from './settings/sections'
 
 /**
- * Returns the sections that the home page shows, in the user's order (`sections`), and those that its settings don't offer
- * (`hiddenInSettings`), because the user may not see them. If the caller sets `hasNews` to `false`, the settings don't offer the
- * notifications either, but `sections` still contains them.
+ * Returns the sections that the home page shows, and those that its settings don't offer (`hiddenInSettings`). If the caller sets `hasNews`
+ * to `false`, the settings don't offer the notifications, but `sections` still contains them.
  */
 export function useSectionOrder(user: Ref<SignedInUser>) {
   /** Whether there are notifications to show. */

@@ -5,10 +5,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/**
- * Returns the user's number of unread chat messages in a shop (`unread`), and the function that loads it. After that, the number is updated
- * whenever chats change. It is 0 until the shop's number has been loaded, and stays as it was if an update fails.
- */
+/** Returns the user's number of unread chat messages in a shop. After `loadUnread`, it is updated whenever chats change. */
 export function useUnread() {
   const { answer, load } = useLatest(
     async (shopId: Id) => {

@@ -10,19 +10,13 @@ import { defaultConfig } from './default-config'
 
 const stored = storedValue('homeConfig', dashboardConfig)
 
-/**
- * Returns the settings that are stored on the phone; `undefined` if there are none, or if they belong to another user. They have no
- * `userId`, which shows that they may be outdated.
- */
+/** The returned settings have no `userId`, which shows that they may be outdated. */
 function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
   return last && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
-/**
- * Loads the user's settings of the home page, or the default settings if the server has none, and stores them on the phone. Rejects if the
- * request fails.
- */
+/** Loads the user's settings of the home page, or the default settings if the server has none, and stores them on the phone. */
 export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
   const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)
   const found = own
@@ -33,8 +27,8 @@ export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promis
 }
 
 /**
- * Returns the settings of the home page (`config`), and the function that loads them. Until they have loaded, `config` contains those on
- * the phone, if there are any. If loading fails and there are none, it contains the default settings.
+ * Until the settings have loaded, `config` contains those on the phone, if there are any. If loading fails and there are none, it contains
+ * the default settings.
  */
 export function useUserConfig(user: Ref<SignedInUser>) {
   const { answer, failure, load } = useLatest((_: Id) => fetchUserConfig(user.value), { of: 'userConfig' })

@@ -9,10 +9,7 @@ import { noAnswer } from '@/core/request/failure'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/**
- * Returns whether the user is at work, which means checked in but not checked out. `workStatus` is empty until `loadWorkStatus` has loaded
- * it, and always for head office, which has no attendance records.
- */
+/** `workStatus` is empty until it has loaded, and always for head office, which has no attendance records. */
 export function useWorkStatus(user: Ref<SignedInUser>) {
   const {
     answer: days,
@@ -44,9 +41,6 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     return isIn ? '工作中' : '休息中'
   })
 
-  /**
-   * Loads the attendance records for `workStatus`, or shows an error if that fails. Does nothing for head office and users without a shop.
-   */
   async function loadWorkStatus() {
     const { id, shopId, managerRole } = user.value
     if (id && shopId && !isHeadOffice(managerRole)) await refresh(id, shopId)

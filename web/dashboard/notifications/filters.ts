@@ -16,7 +16,7 @@ export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
 /** Kinds of notifications that the user can choose, in this order. Notifications of other kinds are only listed without a filter. */
 const offeredModules = 'CUSTOMER CUSTOMER_LOG_REMIND RESERVATION TODO KPI INVITOR REPORT PROFIT APPROVAL VI_MONTH_KPI STOCK'.split(' ')
 
-/** Returns the names of the kinds of notifications that the user can choose, including "ALL". The keys are the server's codes. */
+/** The keys are the server's codes. */
 export const moduleNames = (): Record<string, string> => ({
   ALL: '全部',
   ...Object.fromEntries(
@@ -24,9 +24,7 @@ export const moduleNames = (): Record<string, string> => ({
   ),
 })
 
-/** Returns the kind of a notification. Those about an employee's targets count as "KPI". */
 const kindOf = (module?: string) => (module === 'KPI_DETAIL' ? 'KPI' : module)
 
-/** Whether a notification is of the kind and in the state that the user has chosen. */
 export const matchesFilter = (news: Pick<CrmMessage, 'module' | 'isRead'>, { module, isRead }: MessageFilter) =>
   (module === 'ALL' || kindOf(news.module) === module) && (isRead === 'ALL' || (news.isRead ?? 'N') === isRead)

@@ -12,7 +12,6 @@ import { markRead, messageOpener } from '../home/sections/push/open-message'
 import { withDays, type DatedMessage } from './dated-message'
 import { initialFilter, matchesFilter } from './filters'
 
-/** Loads an employee's notifications. They can be filtered, opened and deleted. */
 export function useNotifications(params: ParamsOf<'pushMore'>) {
   const user = shallowRef<SignedInUser>({})
 
@@ -36,10 +35,6 @@ export function useNotifications(params: ParamsOf<'pushMore'>) {
   watch(filter, () => opened.value.clear())
   const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || matchesFilter(news, filter)))
 
-  /**
-   * Opens the page of a notification, which also marks it as read. A notification without a page is only marked as read. If the page can't
-   * be opened, the notification stays unread.
-   */
   async function open(news: DatedMessage) {
     const openPage = messageOpener(news, user.value)
     opened.value.add(news.id)

@@ -11,10 +11,7 @@ import { openCustomer } from '@/salon/open-customer'
 import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
-/**
- * Does what a scanned code is for, such as checking the user in or opening a customer. Shows an error if the code is unknown or the action
- * fails. Coupons are redeemed in the shop `shopId` or, without it, in the user's own shop.
- */
+/** Coupons are redeemed in the shop `shopId` or, without it, in the user's own shop. */
 async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
@@ -24,17 +21,12 @@ async function actOnCode(code: ScannedCode, shopId?: Id) {
   else message.error('二维码格式异常')
 }
 
-/**
- * Opens the sheet in which the user redeems a group-buy coupon, in the user's own shop unless `pageShopId` is set. If a bill was created,
- * tells the user afterwards that it waits at the cashier.
- */
 async function redeemCoupon(code: string, pageShopId?: Id) {
   const shopId = pageShopId ?? metadata.getMuser().shopId
   const hasBill = await showFailure(openPopup<boolean>(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
   if (hasBill) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }
 
-/** Shows the name, number and price of a product in a dialog. If the product doesn't exist or can't be loaded, shows an error. */
 async function showProduct(productNo: string) {
   const models = await showFailure(metadata.get(['goods']))
   if (!models) return
@@ -54,10 +46,6 @@ async function showProduct(productNo: string) {
 const doubleTap = 1000
 let startedAt = -Infinity
 
-/**
- * Opens the scanner and does what the scanned code is for, or shows why that failed. Does nothing if the user cancels, or after a second
- * tap within `doubleTap`.
- */
 export async function scanAndAct(shopId?: Id) {
   if (performance.now() - startedAt < doubleTap) return
   startedAt = performance.now()

@@ -15,8 +15,8 @@ const clients = {
 } as const
 
 /**
- * Signs the user in on the computer ("login") or phone ("telephoneLogin") that shows the scanned code, after a confirmation, and shows
- * whether that succeeded. Only shop owners can sign in on another phone; other users get an error.
+ * Signs the user in on the computer ("login") or phone ("telephoneLogin") that shows the scanned code. Only shop owners can sign in on
+ * another phone.
  */
 export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: string) {
   const { id: userId, name, mobile, shopId, managerRole, initRoleCode } = metadata.getMuser()
@@ -31,7 +31,6 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
   const content = `${device}将登录您的账号（${name}）。如果不是您本人在操作，请取消`
   if (!(await confirm({ title: `确认在${device}上登录吗？`, content, confirmText: '登录' }))) return
 
-  /** Asks the server to sign the user in on the other device, and returns the server's reply, also if the server refuses. */
   async function sendSignIn() {
     const identity = wecom.isQYWX && !isPhone ? readWechatIdentity() : { sn: await environment.getPushToken().catch(() => '') }
     // Waits if the session is being renewed, because the present refresh token is about to become invalid.

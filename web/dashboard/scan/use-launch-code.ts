@@ -6,8 +6,8 @@ import { onAppShow } from '@/runtime/app-events'
 import { onPageShow } from '@/runtime/page'
 
 /**
- * Returns the code with which the app was opened, as `{ text }` or, if only the server can read the code, as `{ scene }`. Returns each code
- * only once, and otherwise `undefined`. Ignores codes for customers' forms, because the page with the form reads them.
+ * Returns the code with which the app was opened, only once for each code. Ignores codes for customers' forms, because the page with the
+ * form reads them.
  */
 function takeLaunchCode() {
   const launch = db.getItem('launch_scene', launchScene)
@@ -22,15 +22,8 @@ function takeLaunchCode() {
   return { scene: decodeURIComponent(scene) }
 }
 
-/**
- * Handles codes that the user scans outside the app to open it, as if they had been scanned in the app. Looks for a new code whenever the
- * page that calls this function is shown or the app returns to the foreground, until the page closes.
- */
+/** Handles codes that the user scans outside the app to open it, as if they had been scanned in the app. */
 export function useLaunchCode() {
-  /**
-   * Handles the code with which the app was opened, as if the user had scanned it. Does nothing without a new code, or if no user is signed
-   * in.
-   */
   function runLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))

@@ -28,7 +28,6 @@ export function isDue({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   return !last || daysAgo(last.lastShowTs, now) === skipDays + 1
 }
 
-/** Stores that the user has seen an advert today. Does nothing for adverts without `skipDays`, which are always shown. */
 export function recordShowing({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   if (!skipDays) return
   const others = readShowings().filter(each => each.id !== id || each.mobile !== mobile)

@@ -14,10 +14,6 @@ export function useAdverts() {
   let isHomeShown = false
   let isOpen = false
 
-  /**
-   * Shows the next waiting advert, counts the showing and, after the advert was closed, shows the others. Does nothing while another page
-   * or an advert is open.
-   */
   async function showNext() {
     const [advert, ...others] = waiting.advertList
     if (!advert || !isHomeShown || isOpen) return
@@ -30,10 +26,6 @@ export function useAdverts() {
     void showNext()
   }
 
-  /**
-   * Loads the adverts, and starts to show those that are due today. Shows none if the user has no mobile number, or if the server refuses
-   * the request. Rejects if there is no valid response.
-   */
   async function loadAdverts() {
     const { mobile: account, shopId } = await metadata.getUser()
     if (!account) return

@@ -10,20 +10,12 @@ const openedKey = 'qyr_crm_system_upgrade'
 /** Storage key of the time at which the user last opened release notes. */
 const sinceKey = 'qyr_crm_system_upgrade_since'
 
-/** Returns a stored text; "" if there is none. */
 const readText = (key: string) => String(db.getItem(key) ?? '')
 
-/**
- * Returns the newest version of the system (`version`) for a notice on the home page; `undefined` if the user has already opened its
- * release notes.
- */
+/** Returns the newest version of the system, or `undefined` if the user has already opened its release notes. */
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 
-  /**
-   * Loads the release notes of the newest version, and shows the notice about them unless the user has already opened them. Rejects if
-   * loading fails.
-   */
   async function loadVersion() {
     const hasOpenedAny = !!readText(sinceKey)
     const { content } = await checkSystemVersion(hasOpenedAny ? {} : { isTips: 'Y' })

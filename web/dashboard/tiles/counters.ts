@@ -9,7 +9,6 @@ import type { Id, Reply } from '@/core/wire'
 /** Loads the number for a tile's badge. Returns `undefined`, without a request, if the tile has no badge for this user. */
 type Counter = (user: SignedInUser, shopId?: Id) => Promise<Reply<number | null | undefined>> | undefined
 
-/** Returns the start and end of today as the fields `startTime` and `endTime` of a query. */
 const todayPeriod = () => {
   const { start: startTime, end: endTime } = periodOf('day', getNow())
   return { startTime, endTime }

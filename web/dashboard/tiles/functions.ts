@@ -21,7 +21,6 @@ export interface FunctionGroup {
 
 type Plain = Omit<FunctionEntry, 'color'>
 
-/** Returns a group of tiles that all have the same colour. */
 const createGroup = (title: string, color: string, children: Plain[]): FunctionGroup => ({
   title,
   children: children.map(entry => ({ ...entry, color })),

@@ -14,7 +14,6 @@ export interface Viewer {
   config?: DashboardConfig
 }
 
-/** Whether the merchant uses phase plans. */
 export const usesPhasePlans = () => useModel('merchantConfig').value[0]?.educationalCooperation === 'Y'
 
 const worksInShop = ({ user }: Viewer) => !isHeadOffice(user.managerRole)
@@ -34,10 +33,6 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
   shopOwnerPhase: viewer => leads(viewer) && usesPhasePlans(),
 }
 
-/**
- * Returns the tiles that the user may open, in groups. A tile needs its permission, and its condition in `rules`. Leaves out groups without
- * such tiles, and the group "education" in editions that don't offer it.
- */
 export function listAllowedTiles(viewer: Viewer): FunctionGroup[] {
   const hasEducation = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue()

@@ -31,7 +31,6 @@ function createUserList<Row extends object>(storageKey: string) {
   return {
     /** Returns the user's list, which is empty by default. Can be used in computed values. */
     read: (userId: Id): Row[] => readAll().find(lists => lists[userId]?.length)?.[userId] ?? [],
-    /** Replaces the user's list. If there are more than `maxUsers` lists, forgets the one that was changed longest ago. */
     write(userId: Id, rows: Row[]) {
       const others = readAll().filter(lists => !lists[userId])
       stored.write([{ [userId]: rows }, ...others].slice(0, maxUsers))
@@ -44,7 +43,7 @@ export const usageLists = createUserList<UsageRecord>('QYR_crm_commonUse')
 
 const day = 86_400_000
 
-/** Stores that the user has opened a tile now. Forgets earlier uses that no longer count for a suggestion. */
+/** Forgets earlier uses that no longer count for a suggestion. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = getNow()
   const records = usageLists.read(userId)

@@ -3,10 +3,7 @@ import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
-/**
- * Provides the services that the function catalogue uses. `version` is the code of the edition. The user has all permissions except
- * `withheld`. With `cooperation` "N", the merchant has no phase plans.
- */
+/** The user has all permissions except `withheld`. With `cooperation` "N", the merchant has no phase plans. */
 export function provideTileServices({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[] } = {}) {
   const metadata: any = {
     getPermissions: () => allPermissionsBut(...withheld),

@@ -7,7 +7,7 @@ import { counters } from './counters'
 
 /**
  * Loads the numbers that tiles show as badges, and loads them again after changes. Sends no request for a tile before `isShown` has
- * returned `true` for its key. A number is 0 until it has been loaded for the current user and shop, and stays if reloading fails.
+ * returned `true` for its key.
  */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of, isOfShop }]) => {
@@ -18,9 +18,8 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId?
       },
       { of, shops: (_, shopId) => (isOfShop ? shopId : undefined) },
     )
-    /** Whether the tile is shown and its number can be loaded. The request needs the user's complete record, in which `status` is set. */
+    /** The request needs the user's complete record, in which `status` is set. */
     const isWanted = () => !!props.user.status && isShown(key)
-    /** Loads the tile's number. Does nothing if `isWanted` returns `false`. */
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })
     return { key, answer, load }

@@ -27,21 +27,15 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
   let wasDragged = false
   let pressed: { index: number; x: number; y: number; item: HTMLElement } | undefined
 
-  /** Returns the index of the last entry. */
   const last = () => entries().length - 1
-  /** Returns the column and the line of an entry in the grid. */
   const gridPosition = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })
 
-  /**
-   * Returns the index at which an entry is displayed while another one is being dragged from `from` to `to`. Not for the dragged entry
-   * itself, which is displayed at the pointer.
-   */
+  /** Returns the index at which an entry is displayed while another one is being dragged from `from` to `to`. */
   function displayedIndex(index: number, { from, to }: Drag) {
     if (index > from && index <= to) return index - 1
     return index < from && index >= to ? index + 1 : index
   }
 
-  /** Returns the CSS that moves an entry while one is being dragged, otherwise `undefined`. */
   function entryStyle(index: number) {
     if (!drag.value) return
     const { from, x, y } = drag.value
@@ -50,7 +44,6 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     return { transform: `translate(${(there.column - here.column) * 100}%, ${(there.line - here.line) * 100}%)` }
   }
 
-  /** Remembers the pressed entry. Dragging begins when the pointer moves. */
   function handlePointerDown(index: number, event: PointerEvent) {
     wasDragged = false
     if (event.isPrimary && !event.button) {
@@ -58,10 +51,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     }
   }
 
-  /**
-   * Displays the pressed entry at the pointer, as soon as the pointer has moved by `tapRange`. The list itself is only sorted when the user
-   * drops the entry.
-   */
+  /** The list itself is only sorted when the user drops the entry. */
   function handlePointerMove(event: PointerEvent) {
     if (!pressed || !event.isPrimary) return
     // Ends the drag if the mouse button was released outside the window.
@@ -80,29 +70,22 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     drag.value = { from, to: Math.min(line * columns + column, last()), x, y }
   }
 
-  /** Calls `sort` with all entries, after moving the one at the index `from` to the index `to`. */
   function moveEntry(from: number, to: number) {
     const rest = entries().filter((_, index) => index !== from)
     sort([...rest.slice(0, to), entries()[from]!, ...rest.slice(to)])
   }
 
-  /** Ends dragging, and moves the entry to its new place. */
   function dropEntry() {
     const { from, to } = drag.value ?? { from: 0, to: 0 }
     endDrag()
     if (from !== to) moveEntry(from, to)
   }
 
-  /** Ends dragging without moving the entry. */
   function endDrag() {
     pressed = undefined
     drag.value = undefined
   }
 
-  /**
-   * Moves an entry by one place or line in the direction of an arrow key: calls `sort` with the new order, and keeps the focus on the
-   * entry. Does nothing for other keys, or if the list has no such place.
-   */
   async function moveByKey(index: number, event: KeyboardEvent) {
     const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }
     const to = index + (steps[event.key] ?? 0)

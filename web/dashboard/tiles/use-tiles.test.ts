@@ -42,7 +42,6 @@ test('ten people of a shop share a phone; the one who was away longest starts an
 
 test('uses count for three days, the latest first, until the function is on the home page', () => {
   const day = 86_400_000
-  /** Lets the user open a tile at this time. */
   const use = (key: string, now: number) => {
     vi.useFakeTimers({ now, toFake: ['Date'] })
     provideTileServices()

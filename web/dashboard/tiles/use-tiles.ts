@@ -37,10 +37,7 @@ export function useTiles(props: { readonly user: SignedInUser; readonly config?:
       .slice(0, maxHomeTiles),
   )
 
-  /**
-   * Stores the tiles of the home page on the phone, in the order of `keys`. Deletes the usage counts of these tiles, because only tiles
-   * that aren't on the home page are suggested.
-   */
+  /** Deletes the usage counts of these tiles, because only tiles that aren't on the home page are suggested. */
   function saveHomeTiles(keys: string[]) {
     const before = workspaceLists.read(userId())
     // Some tiles are only offered after the merchant's configuration has loaded. Until then, they stay in the stored list.

@@ -19,11 +19,7 @@ export interface TodoPageParams {
   sendTime?: EpochMs
 }
 
-/**
- * Converts the page's parameters to a query for to-dos: by default the open ones from today on or, with `actionTime`, all of that period,
- * including finished ones. With `sendTime`, the day of `sendTime` counts as today, and later days are left out. Unless the user is a shop
- * owner, the number of a single employee is also sent as `adviserNos` or `beauticianNos`.
- */
+/** With `sendTime`, the day of `sendTime` counts as today, and later days are left out. */
 export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo
   const field = isAdviser(role) ? 'adviserNos' : isShopOwner(role) ? undefined : 'beauticianNos'
@@ -40,11 +36,7 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
   }
 }
 
-/**
- * Loads the to-dos of a shop or an employee: by default the user's own or, for shop owners, those of the whole shop. Without `actionTime`
- * and `sendTime`, these are the open to-dos from today on. `entries` contains the to-dos by day; the first one of each day has the day as
- * its heading. `todaysOthers` returns today's loaded to-dos except the given one.
- */
+/** `entries` contains the to-dos by day; the first one of each day has the day as its heading. */
 export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()
   const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })

@@ -58,7 +58,7 @@ export const pains = [
   '老顾客悄悄流失，没有人发现',
 ]
 
-/** Returns the advantages of phase plans as texts. `adviser` and `beautician` are the names of these positions. */
+/** `adviser` and `beautician` are the names of these positions. */
 export const listSolutions = (adviser: string, beautician: string) => [
   `店长、${adviser}、${beautician}目标一致，每天看得见进度`,
   '按阶段分析每位顾客，到店前就有方案',
@@ -68,7 +68,6 @@ export const listSolutions = (adviser: string, beautician: string) => [
 
 export const steps = ['设定目标', '分析目标顾客', '分解员工目标', '制定行动计划', '管理者检查完成情况']
 
-/** Returns the features of phase plans. `adviser` and `beautician` are the names of these positions. */
 export const listFeatures = (adviser: string, beautician: string): { icon: IconName; title: string; text: string }[] => [
   { icon: 'user-heart', title: '顾客六期状态分析', text: '一眼看出每位顾客处在哪个阶段。' },
   { icon: 'target-arrow', title: '精细化目标', text: '把本月目标落实到每一位顾客。' },

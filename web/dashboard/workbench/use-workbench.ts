@@ -44,13 +44,11 @@ export function useWorkbench() {
     },
   })
 
-  /** Lets the user choose the tiles on the home page. */
   function startEditing() {
     restart()
     isEditing.value = true
   }
 
-  /** Adds a tile to the user's choice for the home page. If the tile is already chosen, or the page is full, only shows a message. */
   function addTile({ key }: FunctionEntry) {
     if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
     if (keys.value.length >= maxHomeTiles) return message.showToast({ title: `最多添加${maxHomeTiles}个，请移除后再添加` })
@@ -61,7 +59,6 @@ export function useWorkbench() {
 
   const sortTiles = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
 
-  /** Stops editing and restores the stored tiles. If there are changes, asks first. */
   async function cancelEditing() {
     if (isChanged() && !(await confirm('数据还没保存，确认取消吗？'))) return
     restart()
@@ -74,10 +71,7 @@ export function useWorkbench() {
   onPageHide(cancelLeaving)
   onBeforeUnmount(cancelLeaving)
 
-  /**
-   * Ends editing when the user taps the back button, after asking whether to discard changes. If there were changes, returns "next", so
-   * that the page closes as well.
-   */
+  /** If there were changes, returns "next", so that the page closes as well. */
   async function stopEditing() {
     const hadChanged = isChanged()
     if (!(await confirmLeave())) return
@@ -91,18 +85,13 @@ export function useWorkbench() {
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
-  /**
-   * Opens what belongs to a tile. For a phase plan, shows an introduction instead until the user has accepted it once on this phone.
-   * Records the use of tiles that aren't on the home page yet, because those that are used often are suggested for it. The tile for
-   * scanning codes is never recorded.
-   */
+  /** Records the use of tiles that aren't on the home page yet, because those that are used often are suggested for it. */
   function openTileOrIntro(entry: FunctionEntry) {
     if (entry.key !== 'scan' && !homeTiles.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry
     else void openTile(entry, user.value, shopId)
   }
 
-  /** Opens the phase plan after the user has read the introduction, which then isn't shown again. */
   function acceptIntro() {
     db.setItem(introKey, true)
     void openTile(introduced.value!, user.value, shopId)

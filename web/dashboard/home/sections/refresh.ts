@@ -9,7 +9,6 @@ declare module '@/runtime/bus' {
   interface BusEvents extends Record<Refresh, undefined> {}
 }
 
-/** Makes all sections of the home page load their data again. */
 export const refreshSections = () => refreshes.forEach(name => bus.emit(name))
 
 /** Calls `load` whenever the home page reloads this section, until the component is removed. */

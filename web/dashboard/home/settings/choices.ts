@@ -37,10 +37,7 @@ const shopPushKeys = ['customer', 'reservation', 'report']
 
 export type ChoiceType = 'kpi' | 'event' | 'push'
 
-/**
- * Returns the options that the user can switch on or off in a settings sheet. Reviews are only included if the user's settings on the
- * server (`dashboardEvent`) contain them.
- */
+/** Reviews are only included if the user's settings on the server (`dashboardEvent`) contain them. */
 export function listChoices(type: ChoiceType, { managerRole }: SignedInUser, { dashboardEvent }: DashboardConfig = {}): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
   if (type === 'event') return getUsedEventTypes().filter(({ key }) => key !== 'ASSESSMENT' || (dashboardEvent && key in dashboardEvent))

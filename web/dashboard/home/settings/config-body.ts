@@ -8,7 +8,7 @@ const modules = ['kpi', 'module', 'todo', 'push', 'event', 'userReport']
 
 /**
  * Returns the request body that saves the settings of the user's home page. Sections that are missing in `config` get their default
- * settings. If `config.push` has no `enable`, all notifications are switched off.
+ * settings.
  */
 export function toConfigBody(config: DashboardConfig, user: SignedInUser) {
   const { id = 0, managerRole } = user

@@ -16,7 +16,6 @@ export interface ModuleSortEntry {
 const defaultSections = { kpi: '业绩', todo: '待办', push: '动态', event: '事件', audit: '审计' }
 const defaultOrder: ModuleSortEntry[] = Object.entries(defaultSections).map(([key, name]) => ({ key, name, showSwitch: true }))
 
-/** Returns for each section whether the signed-in user may see it. `role` is the user's role. */
 export const allowedSections = (role?: ManagerRole): Record<string, boolean> => ({
   kpi: can('seeKpis'),
   todo: can('openTodos') && !isHeadOffice(role),
@@ -27,10 +26,7 @@ export const allowedSections = (role?: ManagerRole): Record<string, boolean> => 
 
 const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 
-/**
- * Returns all sections in the order that the user has stored on this phone. Returns the default order if none is stored or `userId` is
- * missing. Can be used in computed values.
- */
+/** Returns all sections in the order that the user has stored on this phone. Can be used in computed values. */
 export function getSectionOrder(userId: Id = 0): ModuleSortEntry[] {
   const own = stored.read()?.[userId]
   return own?.length ? own : defaultOrder

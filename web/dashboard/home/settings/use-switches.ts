@@ -15,19 +15,13 @@ export interface SwitchProps {
 
 const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
 
-/**
- * The form in which the user chooses the figures, events or notifications that a section of the home page shows. `close` is called after
- * saving, and when the user leaves.
- */
+/** The form in which the user chooses the figures, events or notifications that a section of the home page shows. */
 export function useSwitches(props: SwitchProps, close: () => void) {
   const { config, failure, loadConfig } = useUserConfig(toRef(() => props.user))
   void loadConfig()
   const choices = computed(() => listChoices(props.type, props.user, config.value))
 
-  /**
-   * Returns for each option of the section whether it is switched on. Without a setting, notifications are on, KPIs and events are off. For
-   * notifications, `enable` tells whether the user gets any at all; without a setting, this is `false`.
-   */
+  /** For notifications, `enable` tells whether the user gets any at all. */
   function readSwitches(settings: DashboardConfig = {}): Record<string, boolean> {
     const chosen = settings[fields[props.type]] ?? {}
     // A notification that is missing in the settings is on. Figures and events are off.

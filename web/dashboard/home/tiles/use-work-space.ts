@@ -35,18 +35,16 @@ export function useWorkSpace(props: WorkSpaceProps) {
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 
-  /** Adds a tile to the end of the home page, saves this and returns `true`. If the page is full, only returns `false`. */
+  /** Returns `false` if the page is full. */
   function addTile({ key }: FunctionEntry) {
     if (homeTiles.value.length >= maxHomeTiles) return false
     saveHomeTiles([...homeTiles.value.map(entry => entry.key), key])
     return true
   }
 
-  /** Replaces a tile on the home page by another one. */
   const replaceTile = (old: FunctionEntry, { key }: FunctionEntry) =>
     saveHomeTiles(homeTiles.value.map(entry => (entry.key === old.key ? key : entry.key)))
 
-  /** Stores that the user doesn't want this tile on the home page, so that it isn't suggested again. */
   function dismissSuggestion({ key }: FunctionEntry) {
     const records = usageLists.read(userId())
     usageLists.write(

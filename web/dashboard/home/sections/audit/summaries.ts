@@ -6,11 +6,10 @@ export interface Summary {
   details: { name: string; value: string }[]
 }
 
-/** Returns a figure with its unit. A missing figure is 0, because the server can leave out such figures. */
+/** A missing figure is 0, because the server can leave out such figures. */
 const figureText = (value?: AuditFigure, unit = '') => withUnit(readFigure(value) ?? 0, unit)
 const rateText = (value?: AuditFigure) => figureText(value, '%')
 
-/** Returns the texts about a shop's to-dos. */
 export const summarizeTodos = ({ count = {} }: ActionSummary): Summary => ({
   total: figureText(count.totalCountNum),
   details: [
@@ -21,7 +20,6 @@ export const summarizeTodos = ({ count = {} }: ActionSummary): Summary => ({
   ],
 })
 
-/** Returns the texts about a shop's service logs, with the number for each template. */
 export const summarizeLogs = ({ count }: LogSummary): Summary => ({
   total: figureText(count?.find(({ logTplCode }) => logTplCode === 'ALL')?.count),
   details: (count ?? [])
@@ -29,7 +27,6 @@ export const summarizeLogs = ({ count }: LogSummary): Summary => ({
     .map(({ logTplName, count }) => ({ name: logTplName, value: figureText(count) })),
 })
 
-/** Returns the texts about a shop's bookings. */
 export const summarizeBookings = ({ count = {} }: BookingSummary): Summary => ({
   total: figureText(count.totalCountNum),
   details: [

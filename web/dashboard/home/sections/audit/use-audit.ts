@@ -30,10 +30,7 @@ const tabs: Tab[] = [
   { name: '预约', key: 'auditReserve', load: scope => getBookingSummary(scope).then(contentOf).then(summarizeBookings) },
 ]
 
-/**
- * Loads this month's figures about to-dos, service logs or bookings. The caller sets `active` to one of these tabs, and `selection` to the
- * chosen shop.
- */
+/** This month's figures about to-dos, service logs or bookings. The caller sets `active` and `selection`. */
 export function useAudit() {
   const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs')))
   const active = ref<Tab['key']>('auditTodo')
@@ -48,7 +45,6 @@ export function useAudit() {
     { of: ['action', 'booking', 'log'], shops: (_, shopId) => shopId },
   )
 
-  /** Loads the figures again. Does nothing until a shop is selected. */
   const reloadFigures = () => {
     const {
       shop: [shop],
@@ -59,7 +55,6 @@ export function useAudit() {
   watch([selection, active], reloadFigures)
   onRefresh('updateAudit', reloadFigures)
 
-  /** Returns the parameters with which the page of the active tab shows the selected shop. */
   const pageParams = () => auditParams(selection.value?.shop[0]?.id)
 
   return { failure, reloadFigures, tabs: offered, active, selection, summary: answer, pageParams }

@@ -10,10 +10,7 @@ export interface EventTile {
   module: string
 }
 
-/**
- * Returns the home page's tiles for the kinds of customer events. `counts` contains the server's numbers of unfinished and of new events.
- * Tiles with new events get a red dot. Missing numbers are 0.
- */
+/** `counts` contains the server's numbers of unfinished and of new events. Tiles with new events get a red dot. */
 export const buildTiles = (counts: Record<string, number | undefined>): EventTile[] =>
   eventTypes.map(({ key, label, icon, module, counts: name }) => {
     const count = counts[`${name}Count`] ?? 0

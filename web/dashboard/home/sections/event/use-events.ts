@@ -20,17 +20,13 @@ export interface EventProps {
 /** An employee from a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
-/**
- * Returns the comma-separated ids of the chosen advisers (`adviserNos`) and beauticians (`beauticianNos`), each `undefined` if there are
- * none. If nobody is chosen, the user counts as chosen. Employees in other positions are left out.
- */
+/** If nobody is chosen, the user counts as chosen. Employees in other positions are left out. */
 function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
   /** The employees to filter by, each with the position in which the user has chosen them. */
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({
     id: each.userId ?? each.id,
     role: each.positionNo ?? each.managerRole,
   }))
-  /** Returns the comma-separated ids of the employees with this role; "" if there are none. */
   const joinIds = (role: string) =>
     people
       .filter(each => each.role === role)
@@ -50,7 +46,6 @@ export function useEvents(props: EventProps) {
     },
   )
 
-  /** Loads the numbers again. Does nothing until a shop is selected. */
   function reloadEventCounts() {
     if (!selection.value) return
     const { shop, department } = selection.value
@@ -68,7 +63,6 @@ export function useEvents(props: EventProps) {
   })
   const isKnown = computed(() => !!answer.value)
 
-  /** Returns the parameters of the page with the unfinished events of a tile. */
   const paramsOf = (tile: EventTile) => ({ ...selection.value, ...tile, status: '1' })
 
   return { failure, reloadEventCounts, selection, tiles, isKnown, paramsOf }

@@ -15,19 +15,14 @@ const irregularFields: Partial<Record<string, [month: string, today: string]>> =
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
 }
 
-/**
- * Returns the tile of a KPI with the figures of this month and today. A missing figure is 0, because the server can leave out such figures.
- */
+/** A missing figure is 0, because the server can leave out such figures. */
 function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals): KpiTile {
   const suffix = key[0]!.toUpperCase() + key.slice(1)
   const [monthField, todayField] = irregularFields[key] ?? [`total${suffix}`, `today${suffix}`]
   return { key, name, unit, explanation, monthNum: totals[monthField] ?? 0, todayNum: totals[todayField] ?? 0 }
 }
 
-/**
- * Returns the tiles of the KPIs that are `true` in `switches`. `head` contains cash and consumption, `more` the others. If both cash and
- * consumption are off, cash is shown anyway.
- */
+/** `head` contains cash and consumption, `more` the others. If both cash and consumption are off, cash is shown anyway. */
 export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> = {}) {
   const on = new Set(
     Object.keys(switches)
@@ -36,7 +31,6 @@ export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> 
   )
   if (!on.has('consume')) on.add('cash')
   const tiles = kpiTypes.filter(({ key }) => on.has(key.toLowerCase())).map(type => createTile(type, totals))
-  /** Whether a tile is one of the two large ones at the top. */
   const isTop = ({ key }: KpiTile) => key === 'cash' || key === 'consume'
   return { head: tiles.filter(isTop), more: tiles.filter(tile => !isTop(tile)) }
 }

@@ -61,7 +61,6 @@ export function useKpi(source: KpiSource) {
     if (!source.isShown || !shops.length || !status) return
     return servesCustomers(role) ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
   })
-  /** Loads the figures again. Does nothing until the user and the shop are known. */
   const reload = () => query.value && refresh(...query.value)
   const failure = computed(() => (query.value ? requestFailure.value : source.userFailure))
   watch(() => String(query.value), reload, { immediate: true })
@@ -97,15 +96,11 @@ export function useKpi(source: KpiSource) {
   const tiles = computed(() => buildTiles(answer.value?.totals ?? {}, (source.config ?? defaultConfig()).dashboardKpi))
   const isKnown = computed(() => !!answer.value)
 
-  /** Shows the figures of other shops or of another department. */
   function choose({ shop, department }: OrgSelection) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /**
-   * Returns the parameters of the page with detailed figures: for the same shops, department and employee as the figures of this
-   * section, and for the time from the start of the month until now.
-   */
+  /** Returns the parameters of the page with detailed figures. */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = source.user

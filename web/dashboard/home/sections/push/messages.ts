@@ -18,15 +18,10 @@ const modules: Record<string, [icon: IconName, name: string]> = {
   STOCK: ['ticket', '库存'],
 }
 
-/** Returns the icon for a kind of notifications; "" if the kind is unknown. */
 export const formatModuleIcon = (module = '') => modules[module]?.[0] ?? ''
-/** Returns the name of a kind of notifications; "" if the kind is unknown. */
 export const formatModuleName = (module = '') => modules[module]?.[1] ?? ''
 
-/**
- * Returns the text of a notification. `content` is the text itself, or a JSON record that contains it. Returns "" for other JSON, such as
- * "42", and if there is no text.
- */
+/** `content` is the text itself, or a JSON record that contains it. */
 export function formatContent(content: unknown) {
   if (typeof content !== 'string') return ''
   const record = parseJson(content)

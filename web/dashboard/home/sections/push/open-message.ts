@@ -24,10 +24,8 @@ async function isBillValid(id: Id) {
 }
 
 /**
- * Returns a function that opens the page of a notification, or `undefined` if the notification has no page. The function marks the
- * notification as read and resolves with `true`, also if it only shows a message because the bill there was deleted or cancelled. The
- * function resolves with `false` if the user goes back before the page has opened or, after an error message, if the page or the bill can't
- * be loaded.
+ * Returns a function that opens the page of a notification and marks the notification as read, or `undefined` if the notification has no
+ * page. The function resolves with `false` if the page hasn't opened; a message about a deleted bill counts as opened.
  */
 export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)

@@ -32,7 +32,6 @@ export function useNews(props: NewsProps) {
     { of: ['message', 'log', 'approval'] },
   )
 
-  /** Loads the notifications again. Does nothing until the user is known. */
   const reload = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
   watch([() => props.user.no, () => props.shopId], reload, { immediate: true })
   onRefresh('updatePush', reload)

@@ -15,16 +15,13 @@ export interface TodoProps {
 
 const maxTodos = 3
 
-/**
- * Returns the fields of a query that limit it to the user's customers. They are empty for shop owners, who see the to-dos of all employees,
- * and for users without a number.
- */
+/** Limits a query to the user's customers. Shop owners see the to-dos of all employees. */
 function staffFilter(role: ManagerRole | undefined, userNo: string) {
   if (isShopOwner(role) || !userNo) return {}
   return { userNos: userNo, [isAdviser(role) ? 'adviserNos' : 'beauticianNos']: userNo }
 }
 
-/** Loads today's unfinished to-dos. Returns the first `maxTodos` of them and their total number. */
+/** Loads today's unfinished to-dos. */
 export function useTodos(props: TodoProps) {
   const { answer, failure, loading, refresh } = useLatest(
     async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
@@ -40,7 +37,6 @@ export function useTodos(props: TodoProps) {
     { of: ['action', 'customer'], shops: shopIds => shopIds },
   )
 
-  /** Loads the to-dos again. Does nothing without a shop. */
   const reloadTodos = () => {
     const { managerRole, no = '' } = props.user
     return props.shopId ? refresh(String(props.shopId), managerRole, no) : undefined

@@ -10,20 +10,13 @@ import { timeAt, minute } from '@/salon/booking/span'
 
 const day = 24 * 60 * minute
 
-/**
- * Returns a booking of one slot at tomorrow's opening time, with the first of the customer's beauticians who can be booked. `user` is an
- * empty object if none of them can.
- */
+/** Returns a booking of one slot at tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
 export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
   const startTime = timeAt(now + day, hours.opens)
   const user: Partial<StaffUser> = findBookableBeautician(customer, staff) ?? {}
   return { startTime, endTime: startTime + hours.slot * minute, shopId: customer.shopId, user }
 }
 
-/**
- * Loads the shop's opening hours, and returns the booking to propose to a customer in a chat: tomorrow when the shop opens, with one of the
- * customer's beauticians. `user` is an empty object if none of them can be booked.
- */
 export async function loadBookingProposal(customer: CustomerDetail, shopId: Id) {
   const scheme = await metadata.get(['reservationConfig'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)

@@ -17,7 +17,7 @@ const getLink = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf
 
 /**
  * Creates two links, which are the same for all customers. They open the customer's coupons and bookings in the merchant's mini program or,
- * if the merchant has none, on its web pages. Never rejects: a link that can't be created is an empty text.
+ * if the merchant has none, on its web pages.
  */
 export async function createLinks(): Promise<Links> {
   const base = environment.h5BaseURL

@@ -12,25 +12,18 @@ interface Prepared {
   links: Links
 }
 
-/** Returns the customer with all assets. Rejects if the customer doesn't exist. */
 async function loadCustomer(id: Id) {
   const customer = contentOf(await getCustomerDetail({ id, modules: 'propertys' }))
   if (!customer) throw { message: '没有找到该顾客' }
   return customer
 }
 
-/**
- * Loads the customer who is linked to a chat's contact, and the links for messages. `ready` waits for them. Loads nothing if no customer is
- * linked.
- */
+/** Loads the customer who is linked to a chat's contact, and the links for messages. `ready` waits for them. */
 export function useLinkedCustomer(customerId: () => Id) {
   let loading: Promise<Prepared> | undefined
   const loaded = shallowRef<CustomerDetail>()
 
-  /**
-   * Removes the previous customer, and starts loading the customer with this id and the links for messages. Shows no errors: `ready` tries
-   * again and shows them. If no customer is linked (`id` is 0), loads nothing.
-   */
+  /** Shows no errors: `ready` tries again and shows them. */
   function startLoading(id: Id) {
     loaded.value = undefined
     loading = undefined
@@ -47,10 +40,6 @@ export function useLinkedCustomer(customerId: () => Id) {
   }
   watch(customerId, startLoading, { immediate: true })
 
-  /**
-   * Resolves with the customer and the links for messages when they have loaded. Resolves with `undefined` if no customer is linked, or if
-   * loading fails, which also shows an error.
-   */
   async function ready() {
     if (!loading) startLoading(customerId())
     return loaded.value ? loading : loading && showFailure(whileLoading(loading))

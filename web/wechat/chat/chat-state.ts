@@ -36,8 +36,8 @@ const chats = perUser(() => shallowRef(new Map<string, ChatState>()))
 const hasNothingUnsent = ({ messages, text }: ChatState) => !text.value && messages.rows.value.every(({ state }) => !state)
 
 /**
- * Creates the state of a chat, with the unsent text and messages that are stored on the phone. These messages are marked as failed. Changes
- * are only stored if the caller adds the state to `chats`.
+ * Creates the state of a chat, with the unsent text and messages that are stored on the phone. Changes are only stored if the caller adds
+ * the state to `chats`.
  */
 function createChatState(name: string): ChatState {
   const key = `CHAT_UNSENT_${name}`
@@ -46,10 +46,6 @@ function createChatState(name: string): ChatState {
   for (const message of unsent?.messages ?? []) messages.markFailed(messages.addOutgoing(message))
   const chat = { messages, text: ref(unsent?.text ?? ''), hasOlder: ref(true) }
 
-  /**
-   * Stores the unsent text and messages on the phone. Messages with a picture are stored without the picture. If nothing is unsent, deletes
-   * the stored text and messages.
-   */
   function storeUnsent() {
     // Stores nothing if the user has signed out, which removes the chat from `chats`.
     if (chats.value.get(name) !== chat) return

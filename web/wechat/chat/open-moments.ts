@@ -4,10 +4,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import type { ChatEntry } from '../pages'
 import type { ChatPartnerState } from './use-partner'
 
-/**
- * Opens the moments of a chat's contact. If the chat lacks data of the service account, loads this data first. If that fails, opens the
- * moments without it.
- */
+/** If the chat lacks data of the service account, loads this data first. */
 export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry, { partner, account }: ChatPartnerState) {
   const { shopId, wechatId, remark, nickName } = partner
   let through = { appId, wechatId: userWechatId, nickName: wechatName }

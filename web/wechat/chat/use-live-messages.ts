@@ -27,7 +27,7 @@ const retryDelay = 5000
 /** Receives messages while the chat is open, and loads missed ones after a lost connection. */
 export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
   const life = usePageLife()
-  /** Returns whether an event is about this chat. `contact` is the event's `customerWechatId`; without it, the result is `false`. */
+  /** `contact` is the event's `customerWechatId`. */
   const isInThisChat = (contact?: Id | string) => {
     if (!contact) return false
     const isOfCustomer = entry.fromType === ChatEntryType.QYR_MEMBER_CHAT && String(contact) === chat.partner.wechatId
@@ -36,10 +36,6 @@ export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
 
   let retry: ReturnType<typeof setTimeout> | undefined
   let isOpen = true
-  /**
-   * Loads missed messages, and marks them as read if the chat is visible. If loading fails, tries again every five seconds until the page
-   * closes.
-   */
   function loadMissedOrRetry() {
     clearTimeout(retry)
     loadMissed().then(
@@ -51,7 +47,6 @@ export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
     )
   }
 
-  /** Marks the chat as read, unless another page covers it. */
   const markReadIfVisible = (id?: Id) => life?.shown !== false && void chat.markRead(id)
 
   const stops = [

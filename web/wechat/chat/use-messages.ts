@@ -28,7 +28,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
 
   /**
    * Loads the messages that are newer than the known ones, or the latest page if none are known. If too many were missed, the known ones
-   * are replaced by the latest pages. Rejects if loading fails.
+   * are replaced by the latest pages.
    */
   async function loadNewest() {
     knownIds ??= new Set(messages.received.value.map(({ id }) => id))
@@ -56,13 +56,8 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     if (state.value === 'failed') state.value = 'idle'
   }
 
-  /** Loads messages that have arrived since the last time, or waits for the running request that does so. Rejects if that fails. */
   const loadNew = () => (running ??= loadNewest().finally(() => (running = undefined)))
 
-  /**
-   * Runs `work` and sets `state` to "loading", then to "idle" or "failed". If `work` fails, sets `failure` to the error message and doesn't
-   * reject. Does nothing if `state` is already "loading".
-   */
   async function trackLoading(work: () => Promise<unknown>) {
     if (state.value === 'loading') return
     state.value = 'loading'
@@ -75,10 +70,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     }
   }
 
-  /**
-   * Loads the next older messages, if there are any and nothing is loading already. If that fails, `failure` says why. The page number is
-   * calculated from the number of known messages, because new messages shift the pages.
-   */
+  /** The page number is calculated from the number of known messages, because new messages shift the pages. */
   const loadOlder = () =>
     trackLoading(async () => {
       const held = messages.received.value.length
@@ -92,7 +84,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   return {
     state,
     failure,
-    /** Loads missed messages. Waits for a running request first, because it may miss the latest messages. */
+    /** Waits for a running request first, because it may miss the latest messages. */
     loadMissed: async () => {
       await running?.catch(() => undefined)
       await loadNew()

@@ -36,10 +36,6 @@ export function usePartner(entry: ChatEntry) {
   let running: Promise<void> | undefined
   let isRequested = false
 
-  /**
-   * Marks the messages up to `lastReadId` as read, and updates the contact from the response. If `lastReadId` is empty, marks the whole
-   * chat. If the request fails, nothing changes and no error is shown.
-   */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })
       .then(contentOf)
@@ -55,10 +51,7 @@ export function usePartner(entry: ChatEntry) {
     }
   }
 
-  /**
-   * Marks the messages up to `id` as read, or the whole chat if `id` is empty. By default, uses the `id` of the last call or, if there was
-   * none, marks the whole chat. Then updates the contact from the response. If the request fails, nothing changes and no error is shown.
-   */
+  /** Marks the messages up to `id` as read, or the whole chat if `id` is empty. Then updates the contact from the response. */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id
     isRequested = true

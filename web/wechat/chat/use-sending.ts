@@ -28,28 +28,22 @@ export function useSending({ entry, messages, chat }: Needs) {
   /** Runs `work` after all earlier work in the queue, even if that has failed. */
   const enqueue = (work: () => Promise<unknown>) => void (queue = queue.then(work, work))
 
-  /** Returns the user as the sender of messages, with the picture of the service account or, if there is none, the user's own. */
   function getSender() {
     const { id = 1, name = '员工', avatar } = metadata.getMuser()
     return { id, name, avatar: toImageUrl(entry.userWechatHeadImgUrl || avatar) }
   }
 
-  /** Marks a message as not sent, and shows the reason. */
   const failMessage = (key: string, reason: unknown) => {
     messages.markFailed(key)
     message.error(failureText(reason))
   }
 
-  /** Uploads the picture of a message, and stores its address as the message's content. Rejects if that fails. */
   async function uploadMessagePicture({ key, local = '' }: Outgoing) {
     const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
     messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })
   }
 
-  /**
-   * Converts a message to the body of the request that sends it, with the user as the sender. A picture has to be uploaded before, because
-   * the request contains its address (`content`) besides the picture itself (`local`).
-   */
+  /** A picture has to be uploaded before, because the request contains its address (`content`) besides the picture itself (`local`). */
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
     const user = getSender()
     return {
@@ -68,7 +62,6 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
-  /** Sends a message. After an error, marks it as failed and shows the reason. */
   async function sendMessage(key: string) {
     const sent = messages.findOutgoing(key)
     // Stops if another user has signed in since the message was written.
@@ -95,7 +88,6 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
-  /** Shows a new message in the chat at once, and sends it after the earlier ones. If that fails, the message is marked as not sent. */
   function addMessage(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
     const user = getSender()
     const key = messages.addOutgoing({ ...what, requestId: createRequestId(), sendTime: getNow(), userId: user.id, user })
@@ -103,11 +95,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   }
 
   let isSendingAgain = false
-  /**
-   * Sends a message again that hasn't reached the server or WeChat, and moves the message to the end of the chat. Shows an error if sending
-   * fails, or if another message is being sent again. If the server has received the message after all, only marks the message as sent. If
-   * the message's picture is lost, removes the message from the chat and shows an error.
-   */
+  /** Sends a message again that hasn't reached the server or WeChat, and moves the message to the end of the chat. */
   async function resendMessage({ key, message: sent }: Row) {
     if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')
     isSendingAgain = true
@@ -126,10 +114,6 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
-  /**
-   * Recalls a message in WeChat, and shows whether that succeeded. If it did, also marks the message as recalled in the chat. If the
-   * response is lost, shows an error, although the message may have been recalled.
-   */
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent
     if (!id) return message.showToast({ title: '操作失败' })

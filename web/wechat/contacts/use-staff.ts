@@ -17,7 +17,6 @@ export function useStaff() {
   const user = shallowRef<SignedInUser>({})
   const chosen = shallowRef<ChosenStaff[]>([])
 
-  /** Loads the parts of the configuration that the filter needs, and the user. Rejects if that fails. */
   async function loadModelsAndUser() {
     const [known, person] = await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
     models.value = known
@@ -32,7 +31,7 @@ export function useStaff() {
     user,
     chosen,
     shown,
-    /** Lists the contacts of these employees. If the list is empty, the default employees are used again. */
+    /** If the list is empty, the default employees are used again. */
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can only see the default employees. This applies to beauticians, and to advisers without a group. */

@@ -3,10 +3,7 @@ import { shortTimeLabel } from '@/core/format/relative-time'
 import type { WechatSession } from '@/core/records/wechat'
 import { readQuote } from '../message-text/quote'
 
-/**
- * Returns the text for the last message in the list of chats, such as "【图片】" for a picture or "3s" for a voice message. Empty if there is
- * no message.
- */
+/** Returns the text for the last message in the list of chats, such as "【图片】" for a picture or "3s" for a voice message. */
 export function previewText({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
   if (!lastMsgContent) return ''
   switch (lastMsgType) {
@@ -23,5 +20,4 @@ export function previewText({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }
   }
 }
 
-/** Returns the time of the last message in the list of chats. */
 export const previewTime = ({ lastMsgTime }: WechatSession) => shortTimeLabel(lastMsgTime, getNow())

@@ -6,9 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
 /**
- * Lists the service accounts of a shop, those online first. `load(shopId)` loads the accounts. If that fails, it neither rejects nor shows
- * an error, and the list keeps the accounts that were loaded for this shop before. `account` is the account with the id `chosenId` (at
- * first `start`) or, if the shop has no such account, the first in the list.
+ * Lists the service accounts of a shop, those online first. If `load` fails, it neither rejects nor shows an error, and the list stays the
+ * same. `account` is the account with the id `chosenId` or, if the shop has no such account, the first in the list.
  */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))

@@ -48,17 +48,14 @@ export function useInbox(openedShopId: () => Id | undefined) {
     },
     { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'], shops: () => scope.shopId.value },
   )
-  /** Loads the number of friend requests to the selected account, and the latest request. */
   const loadRequestCount = () => pending.load(scope.query.value.shopId, account.value?.id ?? '')
 
-  /** Selects an account, by default the first one, and loads its chats. Removes the friend requests of the previous account. */
   function selectAccount(id?: Id) {
     chosenId.value = id
     wasRejected = false
     pending.clear()
     return list.reload()
   }
-  /** Shows the chats of another shop, department or employees, starting with the shop's first account. */
   function chooseScope(chosen: ShopBarSelection) {
     const before = scope.shopId.value
     scope.changeSelection(chosen)

@@ -20,10 +20,6 @@ export function useScope(openedShopId: () => Id | undefined) {
   const selection = shallowRef<ShopBarSelection>()
   const shopId = computed(() => selection.value?.shop[0]?.id)
 
-  /**
-   * Loads the configuration and the user, and sets the initial selection. Leaves out shops, departments and employees that are no longer in
-   * use. Rejects if loading fails; the selection then stays as it is.
-   */
   async function loadModelsAndUser() {
     const [{ shop = [], department = [], position, user: staff = [] }, person] = await Promise.all([
       metadata.get(['shop', 'department', 'position', 'user']),
@@ -35,8 +31,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   }
 
   /**
-   * Returns the selection to start with: the shop `wanted` or, by default, the user's own shop. An adviser is also selected as employee. If
-   * the user can't choose this shop or has none, the selection is empty or, for head office, contains the first shop.
+   * Returns the selection to start with: the shop `wanted` or, by default, the user's own shop. An adviser is also selected as employee.
    */
   function initialSelection(wanted?: Id): ShopBarSelection {
     const assigned = metadata.getShopAssigned()
@@ -47,13 +42,10 @@ export function useScope(openedShopId: () => Id | undefined) {
     return selected ?? { shop: [], department: [], user: [] }
   }
 
-  /**
-   * Loads the configuration and the user, if that hasn't succeeded yet. Each request waits for this, so that retrying the request also
-   * retries the loading.
-   */
+  /** Each request waits for this, so that retrying the request also retries the loading. */
   const start = once(loadModelsAndUser)
 
-  /** Changes the shop and employees whose chats are shown. The home page then counts the unread messages of this shop. */
+  /** The home page then counts the unread messages of this shop. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = chosen
     if (shopId.value) bus.emit('changeWechatShop', shopId.value)

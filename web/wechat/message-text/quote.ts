@@ -13,10 +13,7 @@ const shared: Record<string, (title: string) => string> = {
 
 const toText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/**
- * Returns a text for a quoted message that isn't plain text, such as "[图片]", or a note if the app doesn't support this kind of message.
- * `undefined` if the message can't be parsed.
- */
+/** Returns a text for a quoted message that isn't plain text, such as "[图片]". `undefined` if the message can't be parsed. */
 function describeQuoted(content: string) {
   const body = parseJson(content)
   if (!isRecord(body)) return undefined
@@ -28,9 +25,8 @@ function describeQuoted(content: string) {
 }
 
 /**
- * Returns the text of a reply, and the quoted message with the name of its sender, such as "林：好的" or "林：[图片]". A note replaces
- * an empty reply or an unsupported quoted message. If `content` can't be parsed, both texts are the whole `content`. If only the quoted
- * message in it can't be parsed, only `quoted` is the whole `content`.
+ * Returns the text of a reply, and the quoted message with the name of its sender, such as "林：好的" or "林：[图片]". If `content` can't be
+ * parsed, both texts are the whole `content`.
  */
 export function readQuote(content = ''): { reply: string; quoted: string } {
   const quote = parseJson(content) as QuotedReply | undefined

@@ -30,8 +30,8 @@ const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
 /**
- * Returns the known message with the update, or the known object itself if nothing has changed. Changes in nested records such as `user`
- * don't count. No update can mark the message as undelivered or as not recalled, or give it an earlier time.
+ * No update can mark the message as undelivered or as not recalled, or give it an earlier time. Changes in nested records such as `user`
+ * don't count.
  */
 function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   const merged = { ...known, ...update, sendTime: Math.max(known.sendTime, update.sendTime) }
@@ -42,19 +42,14 @@ function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   return names.every(name => merged[name] === known[name] || typeof merged[name] === 'object') ? known : merged
 }
 
-/**
- * Returns whether a received message is the same as an outgoing one. Compares sender, content and time, because outgoing messages have
- * no id.
- */
+/** Compares sender, content and time, because outgoing messages have no id. */
 const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMessage) =>
   sent.userId === userId && sent.msgType === msgType && sent.content === content && Math.abs(sent.sendTime - sendTime) < maxClockDifference
 
-/** Returns a message without the fields that only outgoing messages have. */
 const withoutKey = ({ key: _, hasFailed: __, requestId: ___, ...message }: Partial<Outgoing> & Omit<StoredMessage, 'id'>) => message
 
 /** Rows by message. They are reused, so that a new message doesn't render the others again. */
 const rowsByMessage = new WeakMap<StoredMessage, Row>()
-/** Returns the row of a received message. It is always the same row for the same message object. */
 function toRow(message: StoredMessage): Row {
   const known = rowsByMessage.get(message)
   if (known) return known
@@ -84,10 +79,6 @@ export function createMessageStore() {
   /** Returns the time for a new message. It is later than that of all others, even if this device's clock is behind. */
   const nextSendTime = (now: EpochMs) => Math.max(now, (rows.value.at(-1)?.message.sendTime ?? 0) + 1)
 
-  /**
-   * Adds messages to the received ones, or updates those with the same id, and sorts all by time. An update can't undo that a message was
-   * delivered or recalled.
-   */
   function mergeReceived(messages: readonly StoredMessage[]) {
     const news = new Map<Id, StoredMessage>()
     for (const message of messages) {
@@ -105,7 +96,7 @@ export function createMessageStore() {
 
   const has = (id: Id) => received.value.some(message => message.id === id)
 
-  /** Adds received messages, or updates those with the same id. A received message replaces the outgoing one with the same content. */
+  /** A received message replaces the outgoing one with the same content. */
   function addReceived(messages: readonly ChatMessage[]) {
     for (const message of outgoing.value.length ? messages : []) {
       const arrived = !has(message.id) && outgoing.value.find(each => isSame(each, message))
@@ -116,7 +107,6 @@ export function createMessageStore() {
 
   const isOutgoing = (key: string) => outgoing.value.some(each => each.key === key)
   const removeOutgoing = (key: string) => (outgoing.value = outgoing.value.filter(each => each.key !== key))
-  /** Changes fields of an outgoing message. Does nothing if it has been delivered since. */
   const changeOutgoing = (key: string, fields: Partial<Outgoing>) =>
     (outgoing.value = outgoing.value.map(each => (each.key === key ? { ...each, ...fields } : each)))
 
@@ -127,7 +117,6 @@ export function createMessageStore() {
     addReceived,
     has,
     nextSendTime,
-    /** Replaces all received messages by these. */
     replace(messages: readonly ChatMessage[]) {
       received.value = []
       addReceived(messages)

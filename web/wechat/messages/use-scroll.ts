@@ -20,7 +20,6 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const distanceFromEnd = (element: Element) =>
     element.getBoundingClientRect().top - box.value!.getBoundingClientRect().bottom + box.value!.scrollTop
 
-  /** Stores the message in the middle of the screen and its distance from the end of the chat. */
   function storeReadingPosition() {
     const { left, top, width, height } = box.value!.getBoundingClientRect()
     const element = document.elementFromPoint(left + width / 2, top + height / 2)?.closest('[data-row]')
@@ -46,13 +45,8 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     const above = content.value!.offsetHeight - element.clientHeight - Math.abs(element.scrollTop)
     if (above < screens * element.clientHeight) renderMore()
   }
-  /** Checks in the next frame whether more messages have to be rendered above the visible part. */
   const scheduleRendering = () => (frame ||= requestAnimationFrame(() => renderAbove(screensAbove)))
 
-  /**
-   * Updates `isAtEnd` and, if the latest messages aren't visible, stores the reading position. Then renders more messages if the user comes
-   * close to the oldest rendered one. Does nothing while the list is scrolling to the end automatically.
-   */
   function handleScroll() {
     if (!box.value) return
     const isNear = Math.abs(box.value.scrollTop) < nearEnd
@@ -68,7 +62,6 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     scheduleRendering()
   }
 
-  /** Keeps the reading position or, while scrolling to the end, the end of the chat in view. */
   function handleResize(changes: ResizeObserverEntry[]) {
     // Scrolls to the end again, because browsers stop scrolling when the keyboard appears.
     if (isScrollingToEnd && changes.some(({ target }) => target === box.value)) box.value!.scrollTop = 0

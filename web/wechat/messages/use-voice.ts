@@ -16,7 +16,6 @@ export function useVoice() {
     playing.value = undefined
   }
 
-  /** Plays a voice message or, if one is playing, only stops it. Shows an error if the message can't be played. */
   function togglePlaying({ key, message: { content, msgDuration = 0 } }: Row) {
     if (playing.value !== undefined) return stopPlaying()
     const address = toWechatFile(content)

@@ -3,10 +3,7 @@ import { toWechatFile } from '../wechat-file'
 
 export const unsupported = '【暂不支持该格式，请在客户端查看】'
 
-/**
- * Returns the text, pictures and video of a moment for display. If the moment is empty or can only be opened in WeChat, such as a shared
- * article, `isUnsupported` is set and `text` is empty. The picture of a shared article is still in `pictures`.
- */
+/** `isUnsupported` is set if the moment is empty or can only be opened in WeChat, such as a shared article. */
 export function toDisplayedContent({ snsContent }: WechatMoment) {
   const { contentDesc = '', contentObject } = snsContent ?? {}
   const media = contentObject?.mediaList?.media ?? []

@@ -2,10 +2,7 @@ import { message } from '@/core/services'
 
 const pause = 2000
 
-/**
- * Returns a function that calls `run` and returns its result, at most every two seconds. Calls in between only show a message, because
- * WeChat blocks accounts after many requests.
- */
+/** Returns a function that calls `run` at most every two seconds, because WeChat blocks accounts after many requests. */
 export function limitRate(run: () => unknown) {
   let last = -Infinity
   return () => {

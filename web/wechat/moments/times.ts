@@ -28,7 +28,7 @@ export interface Day {
   moments: WechatMoment[]
 }
 
-/** Groups moments by day, and keeps their order. `moments` has to be sorted by time. */
+/** `moments` has to be sorted by time. */
 export function groupByDay(moments: readonly WechatMoment[], now: EpochMs): Day[] {
   const days: Day[] = []
   for (const moment of moments) {

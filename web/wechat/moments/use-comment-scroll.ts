@@ -5,10 +5,8 @@ import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
  * needs the attribute `aria-current`. `showEnd` scrolls to the end.
  */
 export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: Ref<boolean>) {
-  /** Scrolls to the end of the comments after they have been rendered. */
   const showEnd = () => void nextTick(() => card.value?.scrollIntoView({ block: 'end', behavior: 'smooth' }))
 
-  /** Scrolls to the comment that the user replies to or, without one, to the end. */
   function showRepliedComment() {
     const current = card.value?.querySelector('[aria-current]')
     if (current) current.scrollIntoView({ block: 'nearest', behavior: 'smooth' })

@@ -38,7 +38,6 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
 
-  /** Shows the reply's error message. Two seconds later, closes the page and tells the list that the moment is gone. */
   function closeAfterFailure(reply: Reply<unknown>) {
     message.showToast({ title: failureText(reply) })
     clearTimeout(timer)
@@ -54,13 +53,11 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     return ref<WechatMoment>(content)
   })
   const moment = computed(() => answer.value?.value)
-  /** Loads the moment again. If that fails, shows an error, and the old version stays. */
   async function reloadMoment() {
     await refresh()
     if (moment.value && failure.value) message.error(failure.value)
   }
 
-  /** Returns whether a like or comment was written with this service account. */
   const isMine = ({ userWxId }: { userWxId: string }) => !!userWechatId && userWxId?.trim() === userWechatId.trim()
   const hasLiked = computed(() => !!moment.value?.likeUserList?.some(isMine))
   /** The author of new likes and comments: the service account with the employee's name. */
@@ -68,9 +65,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   let isBusy = false
   /**
-   * Sends a request and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. The caller shows the
-   * errors for these codes, except for a deleted moment: this function then shows the message itself, and closes the page two seconds
-   * later. Returns `undefined` if another request is still running or, after showing an error, if there is no response.
+   * Returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. The caller shows the errors for these codes,
+   * except for a deleted moment.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined
@@ -86,19 +82,12 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       isBusy = false
     }
   }
-  /**
-   * Shows the error message for a reply's code. Shows nothing without a code or for a deleted moment, because there was a message
-   * already.
-   */
+  /** Shows nothing for a deleted moment, because there was a message already. */
   function showError(code: string | undefined, known: Record<string, string> = {}) {
     if (code && !goneCodes.includes(code)) message.error(known[code] ?? '当前网络异常')
   }
 
-  /**
-   * Likes the moment, or removes the like. Shows an error if that fails or if WeChat hasn't confirmed it yet. After the error, loads the
-   * moment again if a colleague has already done the same, or closes the page if the moment was deleted. Does nothing while another like or
-   * comment is being sent.
-   */
+  /** If a colleague has already done the same, loads the moment again. */
   async function toggleLike() {
     const { userWxId } = moment.value!
     const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'
@@ -111,7 +100,6 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** Asks the server to delete a comment, and returns its reply. Shows no error, and doesn't remove the comment from the page. */
   const requestCommentDeletion = (commentId: Id) =>
     commentWechatMoment({
       appId,
@@ -123,7 +111,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
     })
 
-  /** Sends a comment, or a reply to `replied`, and returns whether it was accepted. If not, shows an error. */
+  /** Sends a comment, or a reply to `replied`, and returns whether it was accepted. */
   async function addComment(content: string, replied?: MomentComment) {
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null
@@ -139,11 +127,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     return true
   }
 
-  /**
-   * Deletes a comment without asking for confirmation, and removes it from the page. If that fails, shows an error and, if the whole moment
-   * was deleted, closes the page. For a comment without an id, loads the moment first to find the id. Does nothing while another like or
-   * comment is being sent.
-   */
+  /** Deletes a comment without asking for confirmation. For a comment without an id, loads the moment first to find the id. */
   async function deleteComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []

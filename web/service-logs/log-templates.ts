@@ -13,8 +13,7 @@ export async function loadDepartmentTemplates({ shopId, departmentNo }: Pick<Cus
 
 /**
  * Loads the log templates of a department or, without `departmentNo`, of all departments of a shop. A template that several departments use
- * is returned once. If the server refuses the request, returns the templates that were loaded earlier, or an empty list. Rejects if there
- * is no response.
+ * is returned once.
  */
 export async function loadShopTemplates({ shopId, departmentNo }: AuditScope): Promise<LogTemplate[]> {
   const { department = [] } = await metadata.get(['department'])

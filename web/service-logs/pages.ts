@@ -84,7 +84,6 @@ const logParams = (
   startTime_: dayStart(time),
   endTime_: dayEnd(time),
 })
-/** Returns the parameters of the page with the user's own service logs of today. */
 const ownLogParams = ({ id, name, managerRole, shopId }: SignedInUser) => logParams({ id, name, positionNo: managerRole }, shopId, getNow())
 
 /** Whether the user manages the service logs of other employees. Advisers do if they have a group. */

@@ -13,8 +13,7 @@ export const maxDays = 30
 const nobody = -1
 
 /**
- * Converts the chosen shop, department, employees and days to a query. If no employees are chosen, the query is for all employees of the
- * department or, without a department, of the shop. If the department has no employees, the query finds nothing. `staff` contains the
+ * If no employees are chosen, the query is for all employees of the department or, without a department, of the shop. `staff` contains the
  * employees of all shops, and is only needed with a department.
  */
 export function toStaffQuery(

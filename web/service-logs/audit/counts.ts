@@ -32,7 +32,7 @@ export interface AuditTable {
   rows: StaffRow[]
 }
 
-/** Formats a count, with "%" if it is a percentage. A missing value is 0, because the server can leave out such values. */
+/** A missing value is 0, because the server can leave out such values. */
 function formatCount({ isRate }: Count, value?: AuditFigure): AuditFigure {
   const figure = readFigure(value) ?? 0
   return isRate ? withUnit(figure, '%') : figure
@@ -55,7 +55,7 @@ const bookings: (Count & { total: string })[] = [
   { key: 'reservationServiceRate', total: 'reservationServiceRate', name: '预约到店率', isRate: true },
 ]
 
-/** Returns a table with these counts. `totals` are the values for the whole shop, `rows` those of each employee. Missing values are 0. */
+/** `totals` are the values for the whole shop, `rows` those of each employee. */
 function createTable(
   counts: typeof toDos,
   totals: Record<string, AuditFigure | undefined> = {},
@@ -74,11 +74,10 @@ function createTable(
 }
 
 /**
- * Converts the server's numbers of to-dos to a table, and adds each employee's completion rate. Missing numbers are 0. What the numbers
- * include is decided by the server (`work-audit-routes.ts` and `log-figure-routes.ts` in `merchant/service-logs/`).
+ * Converts the server's numbers of to-dos to a table, and adds each employee's completion rate. What the numbers include is decided by the
+ * server (`work-audit-routes.ts` and `log-figure-routes.ts` in `merchant/service-logs/`).
  */
 export function toTodoTable({ count, data }: ActionSummary = {}) {
-  /** Returns the share in percent, rounded to a whole number; 0 if there are no to-dos. */
   const toPercentage = (finished = 0, total = 0) => (total ? Math.round((finished / total) * 100) : 0)
   return createTable(
     toDos,
@@ -87,7 +86,6 @@ export function toTodoTable({ count, data }: ActionSummary = {}) {
   )
 }
 
-/** Converts the server's numbers of bookings to a table. */
 export const toBookingTable = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)
 
 /** Keys of the table's first columns, in this order. Each of the other columns counts the service logs with one template. */
@@ -99,13 +97,9 @@ const staffCounts: Count[] = [
   { key: logCounts.missing, name: '未填写日志数' },
 ]
 
-/**
- * Converts the server's numbers of service logs to a table with a row for each employee. The last columns are for the templates, including
- * those in `templates` that no log uses.
- */
+/** The last columns are for the templates, including those in `templates` that no log uses. */
 export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
   const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
-  /** Whether a count is the number of logs with one template. */
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)
   const findTotals = (wanted: string) => totals.filter(({ key }) => key === wanted)
   const unused = templates.filter(({ code }) => !findTotals(code).length).map(({ code: key, title: name }) => ({ key, name, value: 0 }))

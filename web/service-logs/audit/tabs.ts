@@ -8,5 +8,4 @@ const tabs = [
 
 export type AuditPage = (typeof tabs)[number]['key']
 
-/** Returns the audit pages that the user may open. */
 export const visibleAuditTabs = () => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs'))

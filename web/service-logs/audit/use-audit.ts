@@ -12,7 +12,6 @@ import type { AuditPeriod } from '../pages'
 import { maxDays } from '../staff-period'
 import type { AuditScope, AuditTable, StaffRow } from './counts'
 
-/** Whether two rows are about the same employee. */
 const isSame = (one: StaffRow, other: StaffRow) => one.userId === other.userId && one.userNo === other.userNo
 
 /** State of an audit page: the chosen shop and period, the table, and the count whose records are open. */
@@ -20,9 +19,6 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
   const { answer: table, failure, load } = useLatest(loadTable, { of, shops: ({ shopId }) => shopId })
-  /**
-   * Loads the table for the current shop and period. Does nothing until a shop is chosen. If a reload fails, shows the error as a message.
-   */
   async function reloadTable() {
     if (!scope.value) return
     await load(scope.value)
@@ -40,7 +36,6 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
     defaultRange: now => (isCurrentMonth ? [periodOf('month', now).start, now] : [start, end]),
   })
 
-  /** Selects a shop or one of its departments, and loads its table for the chosen period. Does nothing without a shop. */
   function startAudit(shopId?: Id, departmentNo?: string) {
     if (!shopId) return
     scope.value = { shopId, ...(departmentNo && { departmentNo }), startTime: range.startTime.value, endTime: range.endTime.value }
@@ -49,8 +44,8 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   startAudit(given.shopId, given.departmentNo)
 
   /**
-   * Selects a shop and a department, and loads their table. If only the department is chosen, keeps the current shop. Loads nothing if this
-   * is the selector's initial choice, and the page already shows its table.
+   * If only the department is chosen, keeps the current shop. Loads nothing if this is the selector's initial choice, and the page already
+   * shows its table.
    */
   function chooseShop(chosen: ShopBarSelection) {
     const {
@@ -67,7 +62,6 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const kind = ref('')
   /** The employee whose records are open. If the table no longer contains the employee, the old counts are kept. */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
-  /** Selects the employee and the count whose records the page shows. */
   function selectRecords(employee: StaffRow, countKey: string) {
     opened.value = employee
     kind.value = countKey

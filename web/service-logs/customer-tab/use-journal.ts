@@ -58,10 +58,6 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   range.setRange(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
-  /**
-   * Opens the form if a notification asks the user for the log of a visit. Shows a message instead if the user has already written that
-   * log, and does nothing if this can't be checked.
-   */
   async function openFormForReminder() {
     if (!visit) return
     const { id: customerId, shopId } = customer()
@@ -83,7 +79,6 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (template.value && found && !found.some(({ code }) => code === template.value!.code)) filterByTemplate()
   })
 
-  /** Shows the logs of a template in the chosen period or, without a template, all logs of the period. */
   function filterByTemplate(next?: Template) {
     removeInitialFilter()
     template.value = next

@@ -44,14 +44,12 @@ const storedLogDraft: Reader<LogDraft> = shape({
 /** Seconds for which a draft is kept in a browser. */
 const draftLifetime = 7 * 86_400
 
-/** Returns the part of the storage key that depends on the log, the visit or the customer. */
 const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: string, ...ids: (Id | string)[]] =>
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id, ...(consumeTime ? [consumeTime] : [])]
 
 /**
- * Returns functions that read, write and remove the user's draft of a log on the device. `read` returns `undefined` if there is no draft.
  * Each existing log has a draft of its own. The draft of a new log belongs to the visit's bill or, without a bill, to the customer and the
- * visit's day (`consumeTime`), if there is one. In a browser, drafts expire after seven days without a change; in the phone app, never.
+ * visit's day. In a browser, drafts expire after seven days without a change; in the phone app, never.
  */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
@@ -66,13 +64,8 @@ export function storedDraft(subject: LogSubject) {
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 
-/**
- * Returns a copy of `items` with the answers that the user has changed. If a question has moved in its template, it is found by its title
- * and kind. Leaves out answers to questions that no longer exist, and options that are no longer offered, unless the answer in `items`
- * contains them.
- */
+/** If a question has moved in its template, it is found by its title and kind. Leaves out answers to questions that no longer exist. */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
-  /** Whether an answer belongs to this question: title and kind are the same. */
   const fits = (item: Item | undefined, { title, kind }: ChangedAnswer) => item?.title === title && item.kind === kind
   const found = new Map(changed.filter(each => fits(items[each.place], each)).map(each => [each.place, each.answer]))
   for (const each of changed) {

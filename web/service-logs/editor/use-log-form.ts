@@ -18,7 +18,6 @@ import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
 
-/** Returns the answers that the user has changed. */
 const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] =>
   items.flatMap(({ title, kind, answer, stored }, place) =>
     sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer },
@@ -54,29 +53,22 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
     ...(unanswered.value && { unanswered: unanswered.value }),
   }))
-  /** Whether the form contains something that isn't saved. */
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
 
-  /**
-   * Returns the answers that the user has changed in templates that were chosen before the current one: a list with the `code` and the
-   * `answers` of each template. Templates without changed answers are left out.
-   */
+  /** Returns the answers that the user has changed in templates that were chosen before the current one. */
   const answersToOtherTemplates = () =>
     [...tried]
       .map(([code, items]) => ({ code, answers: findChanges(items) }))
       .filter(({ code, answers }) => code !== template.value?.code && answers.length)
 
-  /** Shows the questions of a template. Answers to other templates are kept, in case the user returns to them. */
+  /** Answers to other templates are kept, in case the user returns to them. */
   function chooseTemplate(next: LogTemplate) {
     if (template.value) tried.set(template.value.code, items.value)
     template.value = next
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
-  /**
-   * Discards the input, and shows the existing log as it was when the form opened. For a new log, shows the questions of the template that
-   * the user has used last or, if there is none, of the first template.
-   */
+  /** For a new log, shows the questions of the template that the user has used last or, if there is none, of the first template. */
   function resetForm() {
     tried.clear()
     template.value = undefined
@@ -89,10 +81,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     bill.value = startBill
   }
 
-  /**
-   * Fills in the stored draft, if there is one. Ignores the draft of a new log if its template no longer exists. Returns whether the form
-   * now differs from its initial content.
-   */
+  /** Ignores the draft of a new log if its template no longer exists. Returns whether the form now differs from its initial content. */
   function restoreDraft() {
     const stored = store.read()
     const lastTemplate = templates.find(({ code }) => code === stored?.code)
@@ -121,17 +110,14 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     },
   )
 
-  /** Returns the fields that link a log to a bill. Without a bill, they are `null`, which removes the link. */
+  /** Without a bill, they are `null`, which removes the link. */
   const toBillFields = (linked?: Partial<LinkedBill> | null) => ({
     billId: linked?.billId ?? null,
     billNo: linked?.billNo ?? null,
     billUserId: linked?.billUserId ?? null,
   })
 
-  /**
-   * Applies the user's changes to the latest version of an existing log, sends the result, and returns the reply, also if the server
-   * refuses. Rejects if the latest version can't be loaded, or if there is no response.
-   */
+  /** Applies the user's changes to the latest version of an existing log. */
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
@@ -145,7 +131,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     })
   }
 
-  /** Sends the form as a new log, and returns the reply, also if the server refuses to add the log. Rejects if there is no response. */
   async function createLog() {
     const { id, no, name, mobile, shopId } = customer
     const { code: logTplCode, title: logTplName } = template.value!

@@ -24,7 +24,6 @@ const canChange: Permission = ({ createUser }, { user, openShops }) => {
   return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)
 }
 
-/** Whether a user may do something with a log, for each action. */
 export const logPermissions: Record<LogAction, Permission> = {
   // This action is also offered to users without the permission to edit. A tap then shows them a message.
   edit: canChange,

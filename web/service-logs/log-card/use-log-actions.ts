@@ -20,20 +20,17 @@ export function useLogActions() {
   const { save } = useSave((send: () => Promise<Reply<null>>) => whileLoading(send()))
 
   return {
-    /** Hides a log, or makes a hidden log visible again. Then shows a message. */
     async toggleHidden(log: ServiceLog) {
       const hidden = !isHidden(log)
       const isChanged = await save(() => setServiceLogVisibility({ id: log.id, ...writeHidden(hidden) }))
       if (isChanged) message.showToast({ title: hidden ? '已隐藏该日志' : '已取消隐藏' })
       return isChanged
     },
-    /** Pins a log to the top of the list, or unpins a pinned log. Then shows a message. */
     async togglePinned({ id, isTop }: ServiceLog) {
       const isChanged = await save(() => setLogTop({ optType: isTop === 'Y' ? 'UN_TOP' : 'TOP' }, id))
       if (isChanged) message.showToast({ title: '操作成功' })
       return isChanged
     },
-    /** Asks whether to delete a log, and deletes it if the user confirms. */
     async remove({ id }: ServiceLog) {
       const isConfirmed = await confirm({ title: '确认删除', content: '删除后不可恢复，确认删除吗？', confirmText: '确定' })
       return isConfirmed && save(() => updateServiceLog({ id, status: 'DELETED' }))

@@ -13,8 +13,7 @@ async function isOpenToOthers(shopId: Id) {
 
 /**
  * Returns a function that tells whether to offer the user an action for one of `logs`. "edit" is also offered to users without the
- * permission to edit logs; the caller has to check this permission after the tap. Until the rules of a shop have loaded, employees of other
- * shops can't edit, delete or pin its logs.
+ * permission to edit logs; the caller has to check this permission after the tap.
  */
 export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())

@@ -3,9 +3,6 @@ import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import { getOwnStaff } from '@/salon/own-staff'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
-/**
- * Returns the selection. If it contains no employees and the user serves customers, returns a copy with the user as the selected employee.
- */
 export function selectUserByDefault(selection: ShopBarSelection, { id, name, managerRole }: SignedInUser): ShopBarSelection {
   return selection.user.length || !servesCustomers(managerRole)
     ? selection

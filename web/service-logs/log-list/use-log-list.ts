@@ -20,10 +20,6 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
 
-  /**
-   * Loads the configuration and the user, and selects the initial shop and employees. Rejects if that fails. The logs are loaded
-   * separately.
-   */
   async function loadSelection() {
     models.value = await metadata.get(['shop', 'department', 'position', 'user'])
     user.value = await metadata.getUser()
@@ -52,13 +48,12 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     { pageSize: 10, of: ['log', 'customer'], shops: () => query.value.shopId },
   )
 
-  /** Selects a shop and employees, and loads their logs. Users who serve customers see their own logs if they select no employees. */
+  /** Users who serve customers see their own logs if they select no employees. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = selectUserByDefault(chosen, user.value)
     void list.reload()
   }
 
-  /** Opens the list of visits without a log, for the employees and the period whose figures the page shows. */
   function openMissingLogs() {
     const { shop = [], user: chosen = [] } = selection.value ?? {}
     const { userIds, startTime, endTime } = query.value

@@ -15,8 +15,8 @@ export interface TemplateUsage {
 }
 
 /**
- * Returns one or two templates that the user most likely needs. The first is the last used one or, if there is none, the first of
- * `templates`, which must not be empty. The second is the most used one, if any was used; it can be the same as the first.
+ * Returns one or two templates that the user most likely needs: the last used one or, if there is none, the first of `templates`, which
+ * must not be empty; and the most used one, which can be the same.
  */
 export function findTemplateShortcuts(templates: readonly TemplateChoice[], { last, counts }: TemplateUsage): TemplateShortcut[] {
   const findTemplate = (code?: string | null) => templates.find(template => template.code === code)

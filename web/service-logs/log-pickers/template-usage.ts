@@ -13,10 +13,7 @@ export function readTemplateUsage(userId?: Id): TemplateUsage {
   return { last: db.getItem(lastKey(userId), text), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
-/**
- * Counts another log that the user has written with this template, and stores the template as the last used one. Call this once for each
- * new log.
- */
+/** Call this once for each new log. */
 export function countTemplateUse(userId: Id, code: string) {
   const counts = readTemplateUsage(userId).counts ?? {}
   db.setItem(lastKey(userId), code)

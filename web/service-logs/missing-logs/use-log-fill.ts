@@ -23,12 +23,9 @@ const customerOfBill = ({ customer }: ServiceBill): Customer => {
   return { ...known, id: known.id ?? customerId ?? 0, name: known.name ?? '' }
 }
 
-/** Returns what the editor needs to write the log of a bill. */
 export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOfBill(bill), bill })
 
-/**
- * Returns the service log that belongs to a bill. Its customer, services and time are taken from the bill. Call it only if there is a log.
- */
+/** Takes the log's customer, services and time from the bill. Call it only if there is a log. */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOfBill(bill)
@@ -43,7 +40,6 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const shopId = shop?.id ?? null
   const staff = (defaultOpt_?.user ?? []).flatMap(({ id, userId }) => id ?? userId ?? [])
 
-  /** Loads the visits of the chosen period. Until they have loaded, the numbers of visits are 0. */
   function reloadRange() {
     counts.value = { waiting: 0, written: 0 }
     void reload()
@@ -52,10 +48,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const first = readTime(startTime_) ?? getNow()
   range.setRange(first, readTime(endTime_) ?? first)
 
-  /**
-   * Creates the list of bills with ("Y") or without ("N") a service log. It is empty until `reload` is called. Each response updates
-   * `counts`.
-   */
+  /** Creates the list of bills with ("Y") or without ("N") a service log. */
   const useBills = (isFill: YesNo) =>
     useRows(
       async page => {
@@ -79,9 +72,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const waiting = useBills('N')
   const written = useBills('Y')
   const showsWritten = ref(false)
-  /** Returns the displayed list: the visits with or without a log. */
   const shown = () => (showsWritten.value ? written : waiting)
-  /** Loads the displayed list again. */
   const reload = () => shown().reload()
   watch(showsWritten, reload)
 
@@ -100,9 +91,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   })
 
   /**
-   * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`,
-   * and shows that the bill was deleted or else opens the list of written logs. If the list or the bill can't be loaded, only shows the
-   * error and returns `undefined`.
+   * Loads the list of missing logs until it contains the bill. If the list doesn't contain it, shows that the bill was deleted, or opens
+   * the list of written logs.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)

@@ -5,8 +5,8 @@ import type { ListedReview } from '@/core/records/review'
 export const grades = ['GOOD', 'MEDIUM', 'BAD'] as const
 
 /**
- * Returns the score (0 to 5), or the grade with the name and icon that it had when the review was written. If the score or grade is
- * unknown, returns only the text "--". Returns an empty object if the customer wasn't asked for a rating.
+ * Returns the score (0 to 5), or the grade with the name and icon that it had when the review was written. Returns an empty object if the
+ * customer wasn't asked for a rating.
  */
 export function readRating({ content, assessment }: ListedReview): { score?: number; text?: string; icon?: string } {
   const [form] = content ?? []
@@ -23,7 +23,7 @@ const readScore = (hundredths?: number | string): { score?: number; text?: strin
   return score === undefined ? { text: '--' } : { score: score / 100 }
 }
 
-/** Returns the names of the employees who served the customer, separated by "、"; "" if there are none. A name can occur more than once. */
+/** Returns the names of the employees who served the customer. A name can occur more than once. */
 export const staffNames = ({ propertyHistorys }: ListedReview) =>
   (propertyHistorys ?? [])
     .flatMap(({ billDetail }) => billDetail?.users ?? [])

@@ -43,22 +43,18 @@ export function useReviews() {
 
   const range = useDateRange(list.reload, { maxDays: 365, defaultRange: now => [periodOf('month', now).start, now] })
 
-  /** Loads the reviews of the chosen shops. Does nothing if no shop is chosen. */
   function chooseShops({ shop }: ShopBarSelection) {
     if (!shop.length) return
     shopId.value = shop.map(({ id }) => id).join()
     void list.reload()
   }
-  /** Loads the reviews with a grade: 1 to 3, or 0 for all grades. Does nothing if the user has closed the menu (-1). */
+  /** `place` is -1 if the user has closed the menu. */
   function chooseGrade(place: number) {
     if (place < 0) return
     grade.value = place
     void list.reload()
   }
-  /**
-   * Loads the reviews with scores in a range. `from` and `to` are the indexes in the picker's wheels; index 0 stands for the score 1. If
-   * `to` is lower than `from`, only the score of `from` is searched.
-   */
+  /** `from` and `to` are the indexes in the picker's wheels; index 0 stands for the score 1. */
   function chooseScores([from = 0, to = 0]: readonly number[]) {
     scores.value = [from + 1, Math.max(from, to) + 1]
     void list.reload()

@@ -1,7 +1,4 @@
-/**
- * Returns how many percent of the required service logs have been written, rounded down; 0 if none are required, `undefined` if a number is
- * unknown.
- */
+/** Returns how many percent of the required service logs have been written, rounded down. */
 export function completionRate({ taskCount, fillCount }: { taskCount?: number; fillCount?: number }) {
   if (taskCount === undefined || fillCount === undefined) return undefined
   return taskCount ? Math.floor((fillCount * 100) / taskCount) : 0

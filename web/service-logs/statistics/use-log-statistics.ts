@@ -37,7 +37,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
     ...list,
     range,
     sort,
-    /** Sorts the employees and loads them again. Does nothing if the user has closed the menu (-1) or chosen the same order. */
+    /** `key` is -1 if the user has closed the menu. */
     sortBy(key: SortKey | -1) {
       if (key === -1 || key === sort.value) return
       sort.value = key

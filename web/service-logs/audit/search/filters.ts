@@ -33,10 +33,7 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
   CHECKBOX_IMG: 'choices',
 }
 
-/**
- * Creates the filters for a template: one for the creation date, with the value `days` (the period of the audit page), and an empty one for
- * each question that can be searched.
- */
+/** `days` is the value of the filter by creation date: the period of the audit page. */
 export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
   const day: Filter = { place: creationDate, title: '创建日期', kind: 'day', choices: [], value: days }
   return [
@@ -49,14 +46,12 @@ export function createFilters({ content }: LogTemplate, days: string[]): Filter[
   ]
 }
 
-/** Whether the user has entered or chosen something in a filter. */
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
 /** Whether the value of a filter consists of a start and an end. */
 const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
 /** Replaces the characters that separate values and options in a search by their codes. */
 const escapeSeparators = (text: string) => text.replace(/[,/]/g, encodeURIComponent)
-/** Reverses `escapeSeparators`. */
 const restoreSeparators = (text: string) => text.replace(/%2[CF]/g, decodeURIComponent)
 
 /**
@@ -69,7 +64,6 @@ const writeValue = (filter: Filter) =>
     .join('/')
     .replace(/\/null$/, '')
 
-/** Converts the filters that have a value to the parameters of a search. */
 export function writeSearch(logTplCode: string, filters: readonly Filter[]): LogSearch {
   const filled = filters.filter(isFilled)
   return {
@@ -90,7 +84,6 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
   })
 }
 
-/** Returns an error message for the first filter with an invalid value; `undefined` if all are valid. */
 export function findMistake(filters: readonly Filter[]): string | undefined {
   for (const {
     kind,

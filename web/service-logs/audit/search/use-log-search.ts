@@ -26,18 +26,16 @@ export function useLogSearch(props: SearchProps) {
   const filters = ref<Filter[]>([])
   const filtersByTemplate = new Map<string, Filter[]>()
   const staff = shallowRef<{ no: string; name: string }[]>([])
-  /** Returns the search that is stored on the phone; `undefined` if there is none. */
   const readLastSearch = () => parseJson<LogSearch | null>(db.getItem(storageKey)) ?? undefined
 
   const { answer: templates, failure, load } = useLatest(loadShopTemplates)
   const reload = () => load(props.scope)
 
-  /** Returns the filters of a template with only the creation date set, which is the page's period. */
   const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))
 
   /**
-   * Shows the filters of a template, with the values that the user has entered for it since the search was opened. Without such values,
-   * restores the last search if it used the same template. Otherwise, sets only the creation date, to the period of the page.
+   * Shows the filters of a template, with the values that the user has entered for it since the search was opened, or else those of the
+   * last search.
    */
   function chooseTemplate(wanted: LogTemplate) {
     if (template.value) filtersByTemplate.set(template.value.code, filters.value)
@@ -75,19 +73,13 @@ export function useLogSearch(props: SearchProps) {
     filters.value = filters.value.map(filter => ({ ...filter, value: [] }))
   }
 
-  /**
-   * Returns the numbers of the chosen employees, separated by commas. If none is chosen, returns those of all employees in the table for
-   * advisers, and "" for others, who search the logs of the whole shop.
-   */
+  /** If no employee is chosen, advisers search the logs of all employees in the table, and others those of the whole shop. */
   function staffNumbers() {
     if (staff.value.length) return staff.value.map(({ no }) => no).join()
     return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
-  /**
-   * Returns the query for the server, and stores the search on the phone. If a filter is invalid or there is no template, shows an error
-   * and returns `undefined`.
-   */
+  /** Returns the query for the server, and stores the search on the phone. */
   function buildQuery(): ServiceLogQuery | undefined {
     const fault = findMistake(filters.value)
     if (fault) return void message.error(fault)

@@ -7,7 +7,6 @@ import type { EpochMs, Id } from '@/core/wire'
 /** Number of days for which advisers who have left can still be chosen. */
 const daysAfterLeaving = 90
 
-/** Returns the advisers among the employees, without those who left more than 90 days ago. */
 export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) =>
   staff.filter(
     ({ levels, status, disabledDate }) =>
@@ -21,6 +20,6 @@ export function findDefaultAdviser(advisers: readonly StaffUser[], departments: 
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)
 }
 
-/** Returns the beauticians in an adviser's group. Empty if the adviser doesn't lead a group. */
+/** Returns the beauticians in an adviser's group. */
 export const beauticiansOf = (staff: readonly StaffUser[], { groupNo, shopId }: Pick<StaffUser, 'groupNo' | 'shopId'>) =>
   groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : []

@@ -15,9 +15,8 @@ interface ShownItem {
 const isCard = ({ extType = '' }: DayItem) => ['CARD_RECHARGE', 'CARD_PURCHASE'].includes(extType)
 
 /**
- * Describes an item of a day, with its total amount. The `amount` of a planned item is for one unit, or for all if their number is
- * unlimited; that of an unplanned item (`isSurprise`) is already the total. An unplanned item always counts as done, and only its first
- * name is shown.
+ * The `amount` of a planned item is for one unit, or for all if their number is unlimited; that of an unplanned item (`isSurprise`) is
+ * already the total.
  */
 function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolean): ShownItem {
   const { num, amount, isComplete } = item
@@ -32,10 +31,6 @@ function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolea
   }
 }
 
-/**
- * Lists a customer's sales of a day, then the used services, including those that are only planned. In both parts, the unplanned ones come
- * first.
- */
 export const listDayItems = ({ surpriseItems, items, serviceSurpriseItems, serviceItems }: DayLine): ShownItem[] => [
   ...(surpriseItems ?? []).map(item => describeItem(item, '销售', true)),
   ...(items ?? []).map(item => describeItem(item, '销售', false)),

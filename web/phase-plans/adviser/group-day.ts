@@ -11,7 +11,7 @@ export interface DayBlock {
 
 /**
  * Groups the bookings and visits of a day by customer. If `beauticians` is set, groups them by beautician instead, and leaves out the
- * bookings and visits of other beauticians. Beauticians without a booking or visit get no group.
+ * bookings and visits of other beauticians.
  */
 export function groupLines(lines: readonly DayLine[], beauticians?: readonly StaffUser[]): DayBlock[] {
   if (beauticians) {
@@ -40,7 +40,6 @@ interface DayRow {
 /** Returns a key for a booking, or for a visit without a booking, which has no id. */
 export const lineKey = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
-/** Returns the rows of the list: each group's heading, followed by the group's bookings and visits. */
 export const toRows = (blocks: readonly DayBlock[]): DayRow[] =>
   blocks.flatMap((block, place) => [
     { key: `${place}`, block, isLast: false },

@@ -11,10 +11,7 @@ import { beauticiansOf, findDefaultAdviser, findSelectableAdvisers } from './adv
 
 const needed = ['shop', 'department', 'position', 'user', 'tag'] as const
 
-/**
- * Determines the shop and the adviser whose day is shown. Managers can choose them; advisers and beauticians see their own. `adviser` is
- * `undefined` until the employees have loaded, and if the department has no adviser.
- */
+/** Determines the shop and the adviser whose day is shown. Managers can choose them; advisers and beauticians see their own. */
 export function useAdviserChoice() {
   const { answer: start, failure, load } = useLatest(async () => (await Promise.all([loadStartShop(), metadata.get(needed)]))[0])
   void load()

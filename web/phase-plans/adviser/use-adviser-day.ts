@@ -26,15 +26,10 @@ interface Summary extends AdviserSummary {
   key: string
 }
 
-/**
- * Loads an adviser's day: the bookings, and the targets and results of the day and the month. Loads them again when the adviser, the day or
- * a filter changes.
- */
+/** Loads an adviser's day: the bookings, and the targets and results of the day and the month. */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
-  /**
-   * Loads `dimension`: whether the merchant groups the day by beautician or by customer. If that fails, the day is grouped by beautician.
-   */
+  /** Loads whether the merchant groups the day by beautician or by customer. */
   async function loadDimension() {
     const config = await getPhaseConfig()
       .then(contentOf)
@@ -97,7 +92,6 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
 
   const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
 
-  /** Returns the adviser's targets and results of the month or the day (`shown`). Empty if no targets have been set. */
   const figuresOf = ({ monthKpiTarget, dayKpiTarget }: AdviserSummary, shown = view.value): AdviserFigures =>
     (shown === 'month' ? monthKpiTarget : dayKpiTarget) ?? {}
   const figures = computed(() => summary.value && figuresOf(summary.value))

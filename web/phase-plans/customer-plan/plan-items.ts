@@ -12,7 +12,7 @@ export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
 /** Returns the planned price per unit or, if none was entered, the normal price. */
 export const unitPrice = ({ inputPrice, price = 0 }: PlanItem): Fen => (inputPrice === undefined ? price : Math.round(inputPrice * 100))
 
-/** Converts the choice in the service picker to planned items. New items get one unit at the normal price; the others stay unchanged. */
+/** New items get one unit at the normal price; the others stay unchanged. */
 export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): PlanItem[] =>
   chosen.map(each => {
     if ('num' in each) return each

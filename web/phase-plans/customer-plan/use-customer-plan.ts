@@ -32,10 +32,7 @@ interface Subject {
   close: () => unknown
 }
 
-/**
- * Returns the editable fields of a customer's plan, or empty fields if there is no plan. Amounts of 0 also become empty, but the number of
- * visits is 0 if it is missing.
- */
+/** Amounts of 0 also become empty, but the number of visits is 0 if it is missing. */
 const toDraft = (line?: PlanLine): LineDraft => ({
   customerTimesKpi: line?.customerTimesKpi?.target ?? 0,
   cashKpi: line?.cashKpi?.target || undefined,

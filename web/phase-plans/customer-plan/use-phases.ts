@@ -14,7 +14,6 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const tree = ref(phaseTree(codes.value))
   const isChoosing = ref(false)
 
-  /** Saves the phases that the user has changed, and keeps the customer's other tags. Returns `true`, or rejects if saving fails. */
   async function sendPhases(chosen: readonly string[]) {
     // Loads the customer's tags first, because the server replaces all of them. Only the phases that the user has changed are replaced.
     const touched = findTouched(codes.value, chosen)
@@ -27,12 +26,10 @@ export function usePhases({ id, viTags = [] }: Customer) {
   }
   const { save } = useSave((chosen: readonly string[]) => whileLoading(sendPhases(chosen)))
 
-  /** Opens the picker with the current phases ticked. */
   function openPicker() {
     tree.value = phaseTree(codes.value)
     isChoosing.value = true
   }
-  /** Saves the chosen phases, closes the picker and shows a message. If saving fails, shows an error, and the picker stays open. */
   async function savePhases(chosen: string[]) {
     if (!(await save(chosen))) return
     isChoosing.value = false

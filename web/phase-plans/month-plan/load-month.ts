@@ -21,10 +21,7 @@ export interface PlannedMonth {
 
 const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.startsWith('REFUSE')
 
-/**
- * Combines the customers' plans in an earlier version of the month's plan with those that were saved one by one. If a customer has both,
- * uses the saved one, which is newer. Leaves out customers of the earlier version for whom nothing was planned, unless they are in `saved`.
- */
+/** Combines the customers' plans in an earlier version of the month's plan with those that were saved one by one, which are newer. */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
   for (const line of saved) byId.set(line.customerId, line)
@@ -33,8 +30,7 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 
 /**
  * Loads a beautician's submitted plan of a month, or the submitted plan with the id `planId`. If there is none, returns the newest draft:
- * the saved plan, a refused one, or `withdrawn`, which the user has just withdrawn and the server no longer returns. Returns no draft if
- * the month is over, or with `isApproval`.
+ * the saved plan, a refused one, or `withdrawn`, which the user has just withdrawn and the server no longer returns.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key

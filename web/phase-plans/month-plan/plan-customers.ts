@@ -5,7 +5,6 @@ import type { Fen, Id } from '@/core/wire'
 /** A customer in a plan, without targets. */
 export type PlannedCustomer = Pick<PlanLine, 'customerId' | 'customer' | 'viTags'>
 
-/** Returns the customer's entry in a plan, without targets. */
 export const toPlannedCustomer = (customer: Customer): PlannedCustomer => ({
   customerId: customer.id,
   customer,
@@ -33,21 +32,16 @@ export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Ch
   return [...chosen.values()]
 }
 
-/** Returns a customer's targets. Missing ones are 0. */
 const targetsOf = (line: PlanLine): LineTargets => ({
   customerTimesKpi: line.customerTimesKpi?.target ?? 0,
   cashKpi: line.cashKpi?.target ?? 0,
   serviceKpi: line.serviceKpi?.target ?? 0,
 })
 
-/** Returns the sum of one target of all customers. */
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen =>
   lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
-/**
- * Converts a plan's customers to the format for saving, with their targets, items and notes from `lines`. Customers who aren't in `lines`
- * are saved without targets, items and notes.
- */
+/** Converts a plan's customers to the format for saving, with their targets, items and notes from `lines`. */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
   const byId = new Map(lines.map(line => [line.customerId, line]))
   return customers.map(({ customerId, customer, viTags }) => {

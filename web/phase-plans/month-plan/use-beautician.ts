@@ -32,8 +32,7 @@ export interface PlanSubject {
 
 /**
  * Determines whose plan the page shows (`subject`): the user's own, or that of the beautician in a notification. `subject` is `undefined`
- * until `isReady` is `true`. `subject` stays `undefined` if the employee isn't found, or if a user who isn't a beautician opens the page
- * without a notification about a beautician's plan. If loading fails, `failure` says why, and `load` tries again.
+ * until `isReady` is `true`, and if there is no such beautician.
  */
 export function useBeautician(ext: ParamsOf<'beauticianPhase'>['ext']) {
   const { answer, failure, load } = useLatest(async (): Promise<{ subject?: PlanSubject }> => {

@@ -24,7 +24,6 @@ import type { PlanSubject } from './use-beautician'
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
   /** The plan that the user withdrew last. It can be edited and submitted again. */
   let withdrawn: MonthPlan | undefined
-  /** Loads the plan of a month, together with the plan that the user has just withdrawn. */
   const loadPlan = (key: PlanKey) =>
     loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined })
   const { answer: state, failure, load } = useLatest(loadPlan, { of: 'plan' })
@@ -46,7 +45,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const seen = new Map<Id, PlannedCustomer>()
   const onPlannedPages = new Map<Id, PlannedCustomer>()
 
-  /** Returns the targets that are stored on the server. Those that are 0 are `undefined`. */
+  /** Targets that are 0 are `undefined`. */
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
   /**
@@ -56,10 +55,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, latest: PlannedMonth) {
     return withdrawn && latest.draft === withdrawn ? mine : mergeChanges(before, mine, storedTargets(latest))
   }
-  /**
-   * Replaces the targets in the form with the latest stored ones, except for those that the user has changed. Does nothing for a plan that
-   * the user has just withdrawn.
-   */
+  /** Replaces the targets in the form with the latest stored ones, except for those that the user has changed. */
   function updateUnchangedTargets(latest: PlannedMonth) {
     targets.value = mergeTargets(savedTargets, targets.value, latest)
     if (!withdrawn || latest.draft !== withdrawn) savedTargets = storedTargets(latest)
@@ -88,17 +84,13 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     { flush: 'sync' },
   )
 
-  /** Adds customers to `seen` or `onPlannedPages`, from which the customers of the plan are chosen. */
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
     customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 
   let isClosed = false
   onScopeDispose(() => (isClosed = true))
 
-  /**
-   * Saves ("NORMAL") or submits ("SUBMIT") the whole plan, including the latest changes from other devices. Returns `false` without sending
-   * the plan if the user has left the page. Rejects if a request fails or the server refuses the plan.
-   */
+  /** Saves ("NORMAL") or submits ("SUBMIT") the whole plan, including the latest changes from other devices. */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!
     const [opened, before, typed] = [edited.value, savedTargets, { ...targets.value }]
@@ -121,15 +113,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
   const { save: send, saving } = useSave((status: 'NORMAL' | 'SUBMIT') => whileLoading(sendPlan(status)))
 
-  /** Shows a message that the beautician has no adviser, so that nobody could approve the plan. */
   const showMissingAdviser = () =>
     message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
-  /**
-   * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. Shows a message if it fails or if the
-   * beautician has no adviser, but none after a success. Returns `false` without a message if the plan can't be edited, after a double tap,
-   * or if the user leaves the page before the plan is sent.
-   */
+  /** Saves the plan as a draft ("NORMAL") or submits it. Shows no message after a success. */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
     if (!adviser) {
@@ -144,10 +131,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
       changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
   )
 
-  /**
-   * Withdraws a submitted plan without asking, so that it can be edited again. Returns whether that succeeded, and shows an error if it
-   * didn't.
-   */
+  /** Withdraws a submitted plan without asking, so that it can be edited again. */
   async function withdraw(plan: MonthPlan) {
     // Remembers the plan before sending, because it may be withdrawn even if the response gets lost.
     withdrawn = plan
@@ -169,9 +153,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     /** Remembers all customers on a page of the list on which the user has planned a customer. They are saved with the plan. */
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,
-    /** Approves a submitted plan. Returns whether that succeeded. */
     approve: (plan: MonthPlan) => changeStatus(plan, 'FINALIZE'),
-    /** Refuses a submitted plan. Returns whether that succeeded. */
     refuse: (plan: MonthPlan, reason: string) => changeStatus(plan, 'REFUSE', reason),
     withdraw,
     /**

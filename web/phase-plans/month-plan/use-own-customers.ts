@@ -22,7 +22,6 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
    */
   const filteredBy = shallowRef<Id[]>([])
 
-  /** Filters the list by whether the customers have a plan at this moment. Customers who are planned afterwards stay in the list. */
   function chooseFilter(chosen: CustomerFilter) {
     filteredBy.value = plannedIds()
     filter.value = chosen

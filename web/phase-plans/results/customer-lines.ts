@@ -20,7 +20,6 @@ type ResultRow = Omit<LineRow, 'num'> & { num: number | string }
 /** Returns a table of what a customer has used and one of what the customer has bought. Empty tables are left out. */
 export function toResultTables(results: readonly CustomerResult[], staff: readonly StaffUser[]): LineBlock[] {
   const byId = new Map<Id | undefined, StaffUser>(staff.map(each => [each.id, each]))
-  /** Converts a result to a row of the table, with the employee to whom it is credited. */
   const toRow = ({ id, billNo, item, num, amount, userId }: CustomerResult): ResultRow => {
     const employee = byId.get(userId)
     const billUser: CreditedStaff[] = employee

@@ -17,7 +17,6 @@ export const customerTargets: readonly CustomerTargetKind[] = [
   { key: 'customerTimesKpi', unit: 'count', shortName: '次数', name: '次数目标', resultName: '次数业绩' },
 ]
 
-/** Formats a result or target of this kind as an amount or a count; "--" if it is missing. */
 export const formatKpi = ({ unit }: CustomerTargetKind, value?: number | Fen) => (unit === 'money' ? money(value) : withUnit(value))
 
 /** Formats the target after a result, such as the "800" in "¥500/800", or "--" if there is none. */

@@ -7,9 +7,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { loadStartShop } from '../shared/start-shop'
 
 /**
- * Manages the shop and month that a page shows: at first the current month of the user's shop or, for head office, of the first shop.
- * `scope` is the shop's id with the period to load. It is `undefined` until the shop has loaded, and if there is no shop that the user may
- * see. Until the user chooses a month, the period ends today.
+ * Manages the shop and month that a page shows: at first the current month of the user's shop or, for head office, of the first shop. Until
+ * the user chooses a month, the period ends today.
  */
 export function useShopMonth() {
   const { answer: start, failure, load } = useLatest(loadStartShop)

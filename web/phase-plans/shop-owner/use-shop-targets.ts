@@ -78,10 +78,7 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
     { immediate: true },
   )
 
-  /**
-   * Totals of the customers on the loaded pages. Empty while the customers of another shop, month or filter are loading. A total that
-   * is missing on one of the pages is `undefined`.
-   */
+  /** Totals of the customers on the loaded pages. A total that is missing on one of the pages is `undefined`. */
   const totals = computed((): MonthTargetTotals => {
     if (list.total.value === undefined) return {}
     const pages = list.rows.value.filter(row => 'pageTotals' in row)

@@ -20,7 +20,7 @@ export interface PlanDraft {
 
 const toFen = (yuan: DayLine['kpi']) => (yuan === undefined ? undefined : yuanToFen(yuan))
 
-/** Returns the editable fields of a booking's plan. Targets are converted from yuan to fen. */
+/** Targets are converted from yuan to fen. */
 export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', helper = '' }: DayLine): PlanDraft => ({
   items: items ?? [],
   serviceItems: serviceItems ?? [],
@@ -30,10 +30,9 @@ export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', he
   helper,
 })
 
-/** Returns the total price of the items in fen. */
 export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
-/** Converts a booking with its edited plan to the format for saving. `userId` is the employee for whom the plan is saved. */
+/** `userId` is the employee for whom the plan is saved. */
 export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDraft, userId: Id): SavedDayLine => ({
   userId,
   reservationId,
@@ -47,7 +46,6 @@ export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDra
   kpi: draft.kpi ?? 0,
 })
 
-/** Converts a service from the service picker to a planned sale of one unit at the normal price. */
 export const toPlannedSale = ({ no, name, shortName, price }: PickedService): DayItem => ({
   item: [{ no, name, shortName }],
   num: 1,
@@ -55,7 +53,6 @@ export const toPlannedSale = ({ no, name, shortName, price }: PickedService): Da
   mixedItemNo: no,
 })
 
-/** Converts the planned items to the items of a booking. Leaves out those without the id of a service. */
 export const toBookingItems = (items: readonly DayItem[]): BookingItem[] =>
   items.flatMap(({ item: [service] }) =>
     service?.propertyId
@@ -83,8 +80,8 @@ const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: Bookin
   planned?.propertyId === id && (planned.customerPropertyId || undefined) === (customerPropertyId || undefined)
 
 /**
- * Returns the planned services after a choice in the benefit picker. Services that are still chosen keep their count and price. The others
- * are removed, except those of a benefit that the picker no longer offers.
+ * Services that are still chosen keep their count and price. The others are removed, except those of a benefit that the picker no longer
+ * offers.
  */
 export function applyBenefitChoice(
   planned: readonly DayItem[],

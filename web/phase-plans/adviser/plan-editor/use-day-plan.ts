@@ -38,13 +38,9 @@ const maxAmount = 9_999_999_999
 
 /** Returns whether the customer has a booking for the day. Only then can a plan be saved. */
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
-/** Returns a booking's plan as it is edited in the form. */
 const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
 
-/**
- * Loads and edits the plans for the bookings of a beautician or customer on a day. All changed plans are saved together, and `close` is
- * called afterwards.
- */
+/** Loads and edits the plans for the bookings of a beautician or customer on a day. All changed plans are saved together. */
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const day = ref(scope.startDay)
   const beauticianId = ref(scope.beauticianId)
@@ -75,7 +71,6 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const startQuery = JSON.stringify(query.value)
   const lines = computed(() => answer.value?.data ?? (JSON.stringify(query.value) === startQuery ? scope.known : undefined) ?? [])
   const daysPast = computed(() => daysAgo(day.value, getNow()))
-  /** Returns whether the user can plan a booking: it must not be on a past day. */
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
   /** Returns the employee for whom a plan is saved: the adviser when planning a customer's bookings, otherwise the beautician. */
@@ -124,32 +119,27 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   })
   const { draft, isChanged, restart, confirmLeave } = form
 
-  /** Returns the edited plan of a booking, or the stored one if the booking isn't in the form. */
   const planOf = (line: DayLine): PlanDraft => draft.value.plans.find(({ id }) => id === lineKey(line)) ?? draftOf(line)
 
-  /** Changes a booking's plan in the form. If items change, their total becomes the target. */
+  /** If items change, their total becomes the target. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
     const plan = Object.assign(planOf(line), change)
     if (change.items) plan.purchaseKpi = totalOf(change.items)
     if (change.serviceItems) plan.kpi = totalOf(change.serviceItems)
   }
 
-  /**
-   * Discards unsaved changes and calls `apply`, which selects other bookings. If there are changes, asks first, and does nothing if the
-   * user declines.
-   */
+  /** Discards unsaved changes and calls `apply`, which selects other bookings. */
   async function selectBookings(apply: () => void) {
     if (!(await confirmLeave({ content: '修改内容未保存，确认切换吗？', confirmText: '切换' }))) return
     restart()
     apply()
   }
 
-  /** Restores the stored plans, if the user confirms it. Does nothing if there are no changes. */
   async function discard() {
     if (isChanged() && (await confirm({ content: '确认放弃所有修改吗？', confirmText: '放弃' }))) restart()
   }
 
-  /** Copies the customers' current phases into the plans of the bookings, and shows whether that succeeded. */
+  /** Copies the customers' current phases into the plans of the bookings. */
   const { save: refreshPhases } = useSave(
     () =>
       whileLoading(

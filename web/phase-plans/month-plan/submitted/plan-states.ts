@@ -11,10 +11,7 @@ const states = {
   DELETED: { name: '已删除', tone: undefined },
 } as const
 
-/**
- * Returns the name and colour of a plan's state, and whether the plan is waiting for a decision. If it is still waiting when its month is
- * over, it has expired ("已失效").
- */
+/** If a plan is still waiting when its month is over, it has expired ("已失效"). */
 export function describeState({ status, year, month }: Pick<MonthPlan, 'status' | 'year' | 'month'>, now: EpochMs) {
   const isWaiting = status === 'SUBMIT'
   if (isWaiting && monthsBetween({ year, month }, monthOf(now)) > 0) return { name: '已失效', tone: undefined, isWaiting: false }

@@ -74,14 +74,12 @@ declare module '@/core/router/pages' {
 }
 
 const readWholeEmployee = readRecord<ShownEmployee>({ userId: readId, shopId: readId, positionNo: readOneOf('FIRST', 'SECOND') })
-/** Reads an employee from a page's parameters. Returns `undefined` if the employee's id or shop is missing. */
 const readEmployee: Reader<ShownEmployee> = given => {
   const employee = readWholeEmployee(given)
   return employee?.userId && employee.shopId ? employee : undefined
 }
 
 const readWholeMonth = readRecord<Month>({ year: readNumber, month: readNumber })
-/** Reads a month from a page's parameters. Returns `undefined` if it is incomplete. */
 const readMonth: Reader<Month> = given => {
   const month = readWholeMonth(given)
   return month?.year && month.month ? month : undefined

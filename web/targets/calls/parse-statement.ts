@@ -4,7 +4,7 @@ import StatementWorker from './statement-worker?worker&inline'
 
 /**
  * Parses a reply with statements, whose entries stay encoded (`EntryDay`). Uses another thread, because the page would freeze for seconds:
- * a month can have 15 MB. Rejects if the reply isn't valid JSON.
+ * a month can have 15 MB.
  */
 export function parseStatement(body: Blob) {
   const worker = new StatementWorker()

@@ -1,10 +1,7 @@
 import { dropNulls, isRecord, parseJson } from '@/core/json'
 import { packEntries } from '../records/entry-days'
 
-/**
- * Parses a reply with statements, and encodes their entries by day. This file runs in a thread of its own. If the reply can't be
- * parsed, it sends back `undefined`.
- */
+/** Parses a reply with statements, and encodes their entries by day. This file runs in a thread of its own. */
 self.onmessage = async ({ data }: MessageEvent<Blob>) => {
   const reply = parseJson(await data.text().catch(() => ''))
   if (!isRecord(reply)) return self.postMessage(undefined)

@@ -12,9 +12,8 @@ export function dayTarget(target: number, dayOfMonth: number, daysInMonth: numbe
 }
 
 /**
- * Returns an employee's figure of a day as the server has sent it. If a target or a difference (target minus result) is missing,
- * calculates it from the monthly target. Returns "" if that isn't possible, for other missing figures, and for a day without any figures,
- * such as a future day.
+ * Returns an employee's figure of a day as the server has sent it. If a target or a difference (target minus result) is missing, calculates
+ * it from the monthly target.
  */
 export function dayFigureOf(day: EmployeeDay, code: KpiCode, field: DayFigureField, daysInMonth: number): Figure {
   const figure = day.userKpiVoList.find(({ kpiType }) => kpiType === code)

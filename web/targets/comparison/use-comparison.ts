@@ -53,10 +53,7 @@ export function useComparison(shown: () => Shown) {
   })
 
   const today = computed(() => currentDayIn(shown().month))
-  /**
-   * The rows of the table, one for each day of the month. Future days have no figures. Empty if the department has no employees with
-   * figures.
-   */
+  /** The rows of the table, one for each day of the month. Future days have no figures. */
   const rows = computed(() => {
     if (!answer.value?.length) return []
     const length = dayjs(monthPeriod(shown().month).end).date()
@@ -79,7 +76,6 @@ export function useComparison(shown: () => Shown) {
     pageSize,
     total: computed(() => employees.value.length),
     employees: computed(() => employees.value.slice((page.value - 1) * pageSize, page.value * pageSize)),
-    /** Returns the chosen figures of an employee on a day. Empty if there are none. */
     figuresOf({ days, length }: Row, employee: string) {
       const day = days?.get(employee)
       if (!day?.userKpiVoList.length) return []

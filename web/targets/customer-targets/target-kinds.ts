@@ -4,7 +4,6 @@ import type { TargetResult } from '@/core/records/kpi'
 export type TargetKind = 'cash' | 'consume'
 export const kindNames: Record<TargetKind, string> = { cash: '现金', consume: '消耗' }
 
-/** Returns the target, result, items and remark for one kind of target. */
 export function valuesOfKind(target: TargetResult, kind: TargetKind) {
   const { kpi, perf, ext, remark, consumeKpi, consumePerf, consumeExt, consumeRemark } = target
   return kind === 'cash'

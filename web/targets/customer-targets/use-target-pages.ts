@@ -9,8 +9,7 @@ import { hasTargets, type TargetKind } from './target-kinds'
 
 /**
  * Loads customer targets page by page, like `usePagesOf`, but skips pages without a target of the shown `kind`, because the server's pages
- * contain cash and consumption targets together. To show the other kind, change `kind` in the result. Loads nothing while `query` returns
- * `undefined`.
+ * contain cash and consumption targets together.
  */
 export function useTargetPages<Query extends { shopId?: Id }, Content>(
   query: () => Query | undefined,
@@ -45,7 +44,7 @@ export function useTargetPages<Query extends { shopId?: Id }, Content>(
     void turnTo(next ?? found.at(isTurningBack ? -1 : 0)!)
   })
 
-  /** Loads another page. If it has no targets of the shown kind, the next one in this direction follows. */
+  /** If the page has no targets of the shown kind, the next one in this direction follows. */
   function turnPage(page: number) {
     isTurningBack = page < current.value
     wasFound = false

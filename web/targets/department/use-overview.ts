@@ -15,7 +15,6 @@ import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
 import { targetSubjects } from '../subjects'
 
-/** Returns an employee's figure for a KPI, or `undefined` if there is none. */
 export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => shopKpiVOList.find(({ kpiType }) => kpiType === code)
 
 /** Loads the monthly targets and results of a department's employees, and the columns that the user has chosen for them. */

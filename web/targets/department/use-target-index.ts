@@ -17,7 +17,6 @@ import { useNeededModels } from '../use-needed-models'
 
 const readPosition = readOneOf('FIRST', 'SECOND')
 
-/** Returns the month that the page shows first: the one in a notification about new targets, otherwise the current one. */
 function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
   const { type, year, month } = ext ?? {}
   return module === 'KPI' && type === 'KPI_SET' && year && month ? { year, month } : monthOf(getNow())
@@ -26,7 +25,6 @@ function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
 /** Determines the department and the month whose targets are shown, and what the user may do with them. */
 export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const user = shallowRef<SignedInUser>()
-  /** Loads the user's complete record. If that fails, uses the stored one. */
   const load = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? metadata.getMuser())
   void load()
 
@@ -42,7 +40,6 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     return wanted.flatMap(id => shops.value.find(each => isSameId(each.id, id)) ?? [])[0] ?? shops.value[0]
   })
   const configuration = useNeededModels(['shop', 'kpiType'])
-  /** Whether the user can't see any shop. */
   const isWithoutShop = computed(() => !!user.value && !configuration.loading.value && !shops.value.length)
   const department = computed(() => {
     if (!shop.value || chosen.value) return chosen.value?.department[0]

@@ -25,7 +25,7 @@ interface EditedEmployee {
   targets: Partial<Record<KpiCode, SetTarget>>
 }
 
-/** Returns a key for a target. There is one target for each month, employee, position and KPI. */
+/** There is one target for each month, employee, position and KPI. */
 const targetKey = ({ year, month, userId, positionNo, kpiType }: SetTarget) => [year, month, userId, positionNo, kpiType].join('-')
 
 /** Edits the monthly targets of a department's employees. Changes in several months are saved together. */
@@ -77,7 +77,6 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     leaveQuestion: { content: '亲，确定取消修改目标吗？', confirmText: '确定' },
   })
 
-  /** Returns the stored target in the format for saving, or a new one without a value. */
   const targetOf = ({ userId, positionNo, name, no, targets }: EditedEmployee, kpiType: KpiCode): SetTarget => ({
     ...department(),
     ...month.value,
@@ -89,10 +88,8 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     kpiType,
     kpi: targets[kpiType]?.kpi ?? '',
   })
-  /** Returns the unsaved change of a target, or `undefined`. */
   const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
 
-  /** Changes a target in the form. If the user restores the stored value, removes the change. */
   function changeTarget(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
     const stored = targetOf(row, kpiType)
     const key = targetKey(stored)

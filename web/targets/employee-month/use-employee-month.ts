@@ -17,10 +17,7 @@ interface MonthDay extends EmployeeDay {
   when: 'past' | 'today' | 'future'
 }
 
-/**
- * Returns a KPI's monthly target, and its result from the first to the day `reached` of the month, as whole numbers. Missing figures count
- * as 0. Returns `undefined` if the days haven't loaded.
- */
+/** Returns a KPI's monthly target, and its result from the first to the day `reached` of the month, as whole numbers. */
 export function summarizeMonth(days: readonly EmployeeDay[], reached: number, code: KpiCode) {
   if (!days.length) return
   const last = days.filter(({ time }) => time <= reached).at(-1)
@@ -34,7 +31,6 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
     { of: ['target', 'bill'], shops: ({ shopId }) => shopId },
   )
-  /** Loads the employee's figures of the month. Never rejects: if that fails, `failure` says why. */
   const reload = () => {
     const { userId, positionNo, shopId, departmentNo } = props.employee
     return load({ userId, positionNo, shopId, departmentNo, ...props.month })
@@ -64,7 +60,6 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
       .filter(({ figures }) => figures.length),
   )
 
-  /** Returns the parameters for opening the employee's bills of a day. */
   function statementParams({ time }: EmployeeDay): ParamsOf<'dayStatement'> {
     const { userId, positionNo, shopId, departmentNo } = props.employee
     const day = dayjs(monthPeriod(props.month).start).date(time)
@@ -84,6 +79,5 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
   }
 }
 
-/** Returns a figure of a day, or an empty text if it is missing. */
 export const figureOfDay = ({ userKpiVoList }: EmployeeDay, code: KpiCode, field: DayFigureField) =>
   userKpiVoList.find(({ kpiType }) => kpiType === code)?.[field] ?? ''

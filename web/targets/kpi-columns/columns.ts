@@ -43,7 +43,6 @@ const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
   PROPERTY_COUNT: [1007, 23, 24, 25],
 }
 
-/** Returns all columns of a department's table. All of them are selected by default. */
 export const defaultOverviewColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }) => {
     const [id, ...ids] = overviewIds[code]
@@ -51,7 +50,6 @@ export const defaultOverviewColumns = (): KpiColumns[] =>
     return { id, code, kpiType, selected: true, kpi }
   })
 
-/** Returns the columns of the comparison, grouped by KPI. All KPIs are selected, and for each the figures that are shown by default. */
 export const defaultComparisonColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }, index) => {
     const figures = Object.entries(dayFigures).map(([type, name], position) => ({
@@ -74,7 +72,6 @@ const employeeOrder: KpiCode[] = [
   'CUSTOMER_HOLD',
 ]
 
-/** Returns all columns of an employee's month. The figures that are shown by default are selected. */
 export const defaultEmployeeColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }) => {
     const number = employeeOrder.indexOf(code) + 1
@@ -97,10 +94,7 @@ export const shownFigures = <Figure extends MonthFigure | DayFigureField>(column
 /** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
 
-/**
- * Returns a copy of the columns in which target and percentage are selected for KPIs with a target, and not selected if the target is
- * missing or 0. KPIs that `totals` doesn't contain stay unchanged.
- */
+/** Returns a copy of the columns in which target and percentage are only selected for KPIs with a target. */
 export function selectExistingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)
@@ -110,14 +104,10 @@ export function selectExistingTargets(columns: KpiColumns[], totals: readonly Kp
   })
 }
 
-/** Returns the ids of the selected figures of all KPIs. */
 export const selectedIds = (columns: readonly KpiColumns[]) =>
   columns.flatMap(({ kpi }) => kpi.filter(({ selected }) => selected).map(({ id }) => id))
 
-/**
- * Returns all columns, and selects exactly those figures whose ids are in `ticked`. A KPI without a selected figure stays in the list, but
- * isn't shown.
- */
+/** Selects exactly those figures whose ids are in `ticked`. */
 export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {
     const kpi = each.kpi.map(figure => ({ ...figure, selected: ticked.includes(figure.id) }))

@@ -9,8 +9,7 @@ import { selectedIds, selectFigures, type KpiColumns } from './columns'
 const storedChoice = dictionary(shape({ columnsData: list(asSent<KpiColumns>), timer: time }))
 
 /**
- * Manages the user's choice of columns for a table, and stores it on this device under `key`, but only for the last merchant.
- * `createColumns` returns all columns of the table. `chosen` contains the same columns, with the chosen ones marked as `selected`; it is
+ * Manages the user's choice of columns for a table, and stores it on this device under `key`, but only for the last merchant. `chosen` is
  * `undefined` before the first choice.
  */
 export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) {
@@ -19,7 +18,6 @@ export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) 
   const stored = storage.read()?.[merchantId]?.columnsData
   const chosen = shallowRef(stored && selectFigures(createColumns(), selectedIds(stored)))
 
-  /** Applies a choice of columns, and stores it on this device. */
   function choose(columnsData: KpiColumns[]) {
     chosen.value = columnsData
     storage.write({ [merchantId]: { columnsData, timer: getNow() } })

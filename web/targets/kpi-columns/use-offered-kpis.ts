@@ -18,7 +18,7 @@ async function loadOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCo
 
 /**
  * Returns the codes of the KPIs that a department uses, in the merchant's order. Until the department's settings have loaded, and if
- * loading fails, the result contains all KPIs of the merchant, or is `undefined` if the merchant's KPIs are unknown as well.
+ * loading fails, the result contains all KPIs of the merchant.
  */
 export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: string } | undefined) {
   const all = useModel('kpiType')

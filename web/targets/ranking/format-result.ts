@@ -3,9 +3,7 @@ import type { Figure, KpiRanking } from '@/core/records/kpi'
 import { metadata } from '@/core/services'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
-/**
- * Formats a result, such as "¥12,340.5" or "8个". A missing result is 0, one that isn't a number is "--", and hidden results are "******".
- */
+/** Formats a result, such as "¥12,340.5" or "8个". */
 export function formatResult(result: Figure | undefined, { kpiType, enableHideValues }: KpiRanking) {
   if (enableHideValues === 'Y') return '******'
   const number = Number(result || 0)

@@ -20,7 +20,7 @@ const order = (no: string) => ['FIRST', 'SECOND'].indexOf(no)
 
 /**
  * Returns the roles in each department, with the names that the given shops use. Without shops, they have the merchant's names. A position
- * without a department exists in all departments. Departments without roles are left out.
+ * without a department exists in all departments.
  */
 export function rolesOfDepartments(
   departments: readonly Department[],

@@ -109,7 +109,6 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
     rankedRole,
     chooseKpi: (index: number) => void (chosenKpi.value = kpis.value[index]?.kpiType),
     chooseRole: (key: string) => void (roleKey.value = key),
-    /** Shows the ranking of the chosen shops, and stores the choice for the next visit. Does nothing if no shop is chosen. */
     chooseShops(selection: ShopBarSelection) {
       if (!selection.shop.length) return
       chosenShops.value = selection.shop.map(({ id }) => id)

@@ -12,10 +12,6 @@ export interface EntryDay {
   json: Uint8Array
 }
 
-/**
- * Groups entries by day. The days are in the order of their first entry. Entries without a date form a group of their own, with an empty
- * `date`.
- */
 function groupByDay(entries: unknown[]): EntryDay[] {
   const days = new Map<string, object[]>()
   for (const entry of entries) {
@@ -32,10 +28,7 @@ function groupByDay(entries: unknown[]): EntryDay[] {
 /** Whether the first element of `detail` isn't an entry, but contains the figure of each shop by shop id. */
 const isOfShops = (first: unknown) => isRecord(first) && Object.keys(first).some(key => Number(key) > 0)
 
-/**
- * Moves the entries of a figure, or of a part of one, from its field `detail` to `days`, grouped by day, and returns the days. If `detail`
- * is missing, or contains the figures of shops instead of entries, changes nothing and returns an empty list.
- */
+/** Moves the entries of a figure, or of a part of one, from its field `detail` to `days`, grouped by day, and returns the days. */
 function packFigure(figure: unknown): EntryDay[] {
   if (!isRecord(figure) || !Array.isArray(figure.detail) || isOfShops(figure.detail[0])) return []
   const days = groupByDay(figure.detail)

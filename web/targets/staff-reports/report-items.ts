@@ -16,9 +16,8 @@ import { coveredPeriod, reportKinds } from './report-kinds'
 const isFigure = ({ type }: ReportItem) => type === 'kpi'
 
 /**
- * Returns a report's content with the user's figures for the day, week or month that contains `time`; without `time`, returns it unchanged.
- * Items that name a longer period get the figures of that period, and items that name a shorter one get 0. If figures can't be loaded,
- * shows an error and sets their `value` to `undefined`.
+ * Returns a report's content with the user's figures for the day, week or month that contains `time`. Items that name a longer period get
+ * the figures of that period, and items that name a shorter one get 0. If figures can't be loaded, their `value` is `undefined`.
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time?: EpochMs): Promise<ReportItem[]> {
   if (!time) return [...content]
@@ -44,30 +43,25 @@ export async function fillFigures(content: readonly ReportItem[], kind: ReportKi
   })
 }
 
-/** Whether figures of a report couldn't be loaded. */
 export const lacksFigures = (content: readonly ReportItem[]) => content.some(item => isFigure(item) && item.value === undefined)
 
-/** Returns a report's content. Submitted reports keep their figures, others get the current ones. */
+/** Submitted reports keep their figures, others get the current ones. */
 export const withFigures = async ({ content, status, type, reportDateStart }: UserReport) =>
   status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart)
 
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
-/** Returns the titles and formatted values of a report's figures; "--" for figures that couldn't be loaded. */
 export const formatFigures = (content: readonly ReportItem[]) =>
   content.filter(isFigure).map(({ title, code, value }) => ({
     title,
     text: value === undefined ? '--' : `${isMoney(code) ? metadata.getCurrency() : ''}${formatNumber(Number(value) || 0)}`,
   }))
 
-/** Returns the questions of a report with the user's answers. The `id` of a question is its position. */
+/** The `id` of a question is its position. */
 export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 
-/**
- * Returns a report's content with the answers in `items`, which has to contain an item for each question, in the same order. The figures in
- * the content stay unchanged; unknown ones become 0.
- */
+/** `items` has to contain an item for each question, in the same order. */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]
   return content.map(item => {

@@ -9,7 +9,7 @@ const units = { DAY: 'day', WEEK: 'week', MONTH: 'month' } as const
 /** Returns the period that a report covers, such as the whole week for a weekly report. */
 export const coveredPeriod = (kind: ReportKind, time: Time): Period => periodOf(units[kind], time)
 
-/** Returns the period as it is stored with a report. In weekly reports it ends at the start of Sunday. */
+/** In weekly reports, the period ends at the start of Sunday. */
 export function storedPeriod(kind: ReportKind, time: Time): Required<Pick<UserReport, 'reportDateStart' | 'reportDateEnd'>> {
   const { start, end } = coveredPeriod(kind, time)
   return { reportDateStart: start, reportDateEnd: kind === 'WEEK' ? dayStart(end) : end }

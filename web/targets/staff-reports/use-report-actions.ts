@@ -18,11 +18,10 @@ export type EditedReport = { type: ReportKind } & (
   ({ mode: 'edit'; id: Id } & ReportPeriod) | ({ mode: 'add' | 'copy'; id?: Id } & Required<ReportPeriod>)
 )
 
-/** Opens the page of a report. */
 export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
   router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })
 
-/** Loads the user's own daily, weekly or monthly reports for a period, without deleted ones. Rejects if that fails. */
+/** Loads the user's own daily, weekly or monthly reports for a period, without deleted ones. */
 export async function findOwnReports(type: ReportKind, startTime: EpochMs, endTime: EpochMs) {
   const { id: userId, managerRole: positionNo } = metadata.getMuser()
   const reports = contentOf(await getReports({ userIds: [{ userId, positionNo }], type, startTime, endTime }))
@@ -38,16 +37,14 @@ export function useReportActions() {
   /** Whether the reports of the chosen period are being loaded. */
   const isChecking = ref(false)
 
-  /** Lets the user choose the period of a new report. `copyOf` is the report to copy. */
   function startReport(type: ReportKind, copyOf?: Id) {
     startedReport.value = { type, copyOf }
     isChoosingPeriod.value = true
   }
 
   /**
-   * Opens the editor for a new report in the chosen period. If the period already has a report, shows a message and opens the editor for
-   * that report; an annotated report is only displayed. If the user wanted to copy a report to such a period, only shows a message. Shows
-   * an error if the existing reports can't be loaded.
+   * Opens the editor for a new report in the chosen period, or for the report that the period already has. An annotated report is only
+   * displayed.
    */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!
@@ -65,7 +62,6 @@ export function useReportActions() {
     }
   }
 
-  /** Opens the editor for an existing report. */
   function edit({ id, type, reportDateStart, reportDateEnd }: UserReport) {
     edited.value = { mode: 'edit', id, type, reportDateStart, reportDateEnd }
   }
@@ -75,21 +71,16 @@ export function useReportActions() {
     () => message.showToast({ title: '删除成功' }),
   )
 
-  /** After a confirmation, lets the user choose the period for a copy of the report. */
   async function askAndCopy({ id, type }: UserReport) {
     const question = { title: '确认复制到新汇报', content: '除批注内容外，所有手动输入的内容都会复制到新汇报', confirmText: '确认' }
     if (await confirm(question)) startReport(type, id)
   }
-  /** Deletes the report if the user confirms it, and shows whether that has succeeded. */
   async function askAndRemove(report: UserReport) {
     const question = { title: '确认删除该汇报', content: '删除后不可恢复，确认删除吗？', confirmText: '确认' }
     if (await confirm(question)) await remove(report)
   }
 
-  /**
-   * Returns the menu of a report. The key of each entry is its action. Annotated reports can only be copied; the server refuses to change
-   * them.
-   */
+  /** Annotated reports can only be copied; the server refuses to change them. */
   function listActions(report: UserReport) {
     const copy = { text: '复制到新汇报', key: () => askAndCopy(report) }
     if (report.annotationStatus === 'Y') return [copy]

@@ -17,10 +17,7 @@ const day = 86_400_000
  */
 const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
 
-/**
- * Returns the period that the list shows until the user chooses another one: this month until today or, for one kind of reports, today,
- * this week or this month.
- */
+/** Returns the period that the list shows until the user chooses another one. */
 const defaultPeriod = (kind: ReportKind | undefined, now: EpochMs): Period =>
   kind ? coveredPeriod(kind, now) : { start: periodOf('month', now).start, end: dayEnd(now) }
 
@@ -66,17 +63,13 @@ export function useReportList(shopId?: Id) {
     isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),
     periodLabel: computed(() => listPeriodText(period.value, kind.value, today.value)),
-    /**
-     * Returns the day with which the period picker of a new report starts, as start and end: the first day of the list's period or, if that
-     * period doesn't fit the kind of report, today.
-     */
+    /** Returns the day with which the period picker of a new report starts, as start and end. */
     proposePeriod(type: ReportKind, isCopy: boolean): Period {
       const { start, end } = period.value
       const isCurrent = (isCopy && type !== 'WEEK') || end - start > longestFilters[type]
       const time = isCurrent ? today.value : start
       return { start: time, end: time }
     },
-    /** Filters the list by a kind of reports, and by today, this week or this month, depending on the kind. */
     chooseKind(chosen?: ReportKind) {
       kind.value = chosen
       period.value = defaultPeriod(chosen, today.value)

@@ -18,10 +18,7 @@ export interface StatementFigure {
   shops?: { id: Id; total?: number }[]
 }
 
-/**
- * Returns the figures in a statement, in the order of the KPI types, without those that the server hasn't sent. With several shops, `days`
- * is empty, and `shops` contains the value of each shop.
- */
+/** With several shops, `days` is empty, and `shops` contains the value of each shop. */
 export function readFigures(statement: Statement, shopIds: readonly Id[]): StatementFigure[] {
   return kpiTypes.flatMap(({ key, name, unit }) => {
     const sent = statement[key as keyof Statement]
@@ -37,10 +34,7 @@ export function readFigures(statement: Statement, shopIds: readonly Id[]): State
   })
 }
 
-/**
- * Returns the parts of a figure in the order of the response. If the response contains no details of the figure, returns all possible parts
- * without values.
- */
+/** If the response contains no details of the figure, returns all possible parts without values. */
 export function readParts(statement: Statement, key: SplitKey): StatementFigure[] {
   const names: Partial<Record<string, string>> = splitKpis[key].parts
   const split = statement[key]?.detail?.[0]
@@ -64,10 +58,7 @@ export interface EntryRow {
   read: () => StatementEntry
 }
 
-/**
- * Returns a row for each entry, the latest day first. The first row of each day has a label, such as "12-24 今天" for the day of `now`.
- * Entries without a date come last, and the first of them has the label "--".
- */
+/** Returns a row for each entry, the latest day first. Entries without a date come last. */
 export function toEntryRows(days: readonly EntryDay[], now: EpochMs): EntryRow[] {
   return days
     .map(({ date, ...day }) => ({ ...day, time: date ? dayStart(date) : 0 }))

@@ -28,7 +28,6 @@ export const statementOptions = [
 /** What the statement hides. The server's names are misleading: with `isZeroVisible: true`, bills of 0 yuan are hidden. */
 export type StatementOptions = Record<(typeof statementOptions)[number]['key'], boolean>
 
-/** Returns what the statement hides, as stored on this phone for all users. Options that were never set are `false` and hide nothing. */
 export function readOptions(): StatementOptions {
   const stored = db.getItem(storageKey)
   const isOn = (key: keyof StatementOptions) => isRecord(stored) && stored[key] === true
@@ -39,7 +38,6 @@ export function readOptions(): StatementOptions {
   }
 }
 
-/** Stores the options on this phone. */
 export const storeOptions = (options: StatementOptions) => db.setItem(storageKey, options, 0)
 
 /** Returns the options, but switches off those that only apply if employees are chosen. */

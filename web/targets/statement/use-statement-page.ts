@@ -42,21 +42,15 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
     partsStart,
     scope: {
       ...scope,
-      /**
-       * Shows the figures of the chosen shops and employees. If no employees are chosen, switches off the options that only apply to
-       * employees.
-       */
       choose(selection: OrgSelection) {
         if (!selection.user.length) options.value = withoutStaffOptions(options.value)
         scope.choose(selection)
       },
     },
-    /** Opens the sheet with the options. Switches off those that only apply to chosen employees if none are chosen. */
     openOptions() {
       if (!scope.staff.value.length) options.value = withoutStaffOptions(options.value)
       isChoosingOptions.value = true
     },
-    /** Applies the options, and stores them for the next statement. */
     saveOptions(chosen: StatementOptions) {
       options.value = chosen
       storeOptions(chosen)

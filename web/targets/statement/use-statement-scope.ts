@@ -28,7 +28,6 @@ export interface StatementStart {
 /** The period, shops, department and employees of a statement, and the query for them. `start` contains their initial values. */
 export function useStatementScope(start: StatementStart, rules: { maxDays: number; presetsApply?: boolean }) {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
-  /** Loads the user's complete record. If that fails, the stored one stays. */
   const loadUser = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? user.value)
   void loadUser()
 

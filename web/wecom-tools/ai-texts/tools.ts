@@ -36,7 +36,6 @@ export interface AiTool extends Look, Pick<AiTemplate, 'id' | 'type' | 'typeName
   fields: AiTemplateField[]
 }
 
-/** Converts a template of the server to a tool. Unknown kinds of texts get the server's name and no picture. */
 export function toTool({ id, type, typeName, module, template }: AiTemplate): AiTool {
   const isForPlatform = module === 'PLATFORM'
   const fields = parseJson(template)
@@ -47,7 +46,6 @@ export function toTool({ id, type, typeName, module, template }: AiTemplate): Ai
 /** A field has several lines if its answer can have more characters than this. */
 const maxLineLength = 50
 
-/** Converts the questions for an AI text to form items with empty answers. */
 export const toFormItems = (fields: readonly AiTemplateField[]): FormItem[] =>
   fields.map(({ name: title = '', required, type, value, length }) => ({
     ...(value?.length

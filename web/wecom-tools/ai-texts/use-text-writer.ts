@@ -7,7 +7,6 @@ import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { AiTool } from './tools'
 
-/** A text that the AI is writing, or has written, from the answers in the form. */
 interface WrittenText {
   id?: Id
   text: string
@@ -31,8 +30,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   let run = 0
 
   /**
-   * Lets the AI write another text from the answers in `templateContent`, and shows it. Discards a text that is still being written. Never
-   * rejects: errors are shown, and the `state` of the text says whether it is complete.
+   * Discards a text that is still being written. Never rejects: errors are shown, and the `state` of the text says whether it is complete.
    */
   async function write(templateContent: string) {
     const current = ++run
@@ -55,8 +53,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   }
 
   /**
-   * Loads a text every second until the AI has stopped writing or the text is discarded. If loading fails, tries again, and shows an error
-   * only for the first of several failures in a row. After `maxFailures` failures in a row, marks the text as interrupted.
+   * Loads the text repeatedly until the AI has stopped writing, the text is discarded, or loading has failed `maxFailures` times in a row.
    */
   async function loadProgress(text: WrittenText) {
     const current = run
@@ -82,7 +79,6 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   /** Continues to load the shown text after loading has failed several times. */
   const resume = () => shown.value && loadProgress(shown.value)
 
-  /** Stops writing, and removes all texts. */
   function clear() {
     run++
     texts.value = []
@@ -90,7 +86,6 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   }
   onScopeDispose(clear)
 
-  /** Shows a new rating of a text that was written here. Does nothing for other texts. */
   function markRated(id: Id, stars: number) {
     for (const text of texts.value) if (text.id === id) text.stars = stars
   }

@@ -42,7 +42,6 @@ export const sorts: (Required<Pick<WeComContactQuery, 'orderColumn' | 'orderSort
   { text: '添加时间从远到近', orderColumn: 'CREATE_TS', orderSorts: 'ASC' },
 ]
 
-/** Returns the filter with which the list opens: all contacts, sorted by the first entry of `sorts`. */
 export const startFilter = (): FriendFilter => ({ sort: 0, tags: noTags(), keyword: '' })
 
 /** The filters of the links on the home page, by the `optType` of the link. */
@@ -52,19 +51,16 @@ const presets: Record<string, Partial<FriendFilter>> = {
   lose: { hasLeft: 'Y' },
   unLose: { hasLeft: 'N' },
 }
-/** Returns the filter for a link on the home page, or an empty one if the name is unknown. */
 export const readPreset = (name = '') => (Object.hasOwn(presets, name) ? presets[name]! : {})
 
-/** Converts the last query back to a filter by shop and either `hasLeft` or, if the query doesn't contain `deletedStatus`, `isLinked`. */
 export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQuery): Partial<FriendFilter> => ({
   shopId,
   ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }),
 })
 
 /**
- * Converts a filter to the server's query, without empty fields. If the filter has no shop, the query is for the contacts of `weComUserId`
- * or, if this is empty, of the signed-in user. The chosen tags and classes are left out unless the filter is limited to linked contacts.
- * `classes` are all classes of the merchant; they show which of the chosen classes are stages.
+ * If the filter has no shop, the query is for the contacts of `weComUserId` or, if this is empty, of the signed-in user. The chosen tags
+ * and classes are left out unless the filter is limited to linked contacts. `classes` are all classes of the merchant.
  */
 export function toQuery(filter: FriendFilter, weComUserId: string, classes: readonly CustomerClass[]): WeComContactQuery {
   const { text: _, ...order } = sorts[filter.sort]!

@@ -17,9 +17,7 @@ import { readLastFilter, readPreset, startFilter, toQuery, type FriendFilter } f
 const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
 /**
- * Returns what differs from `startFilter` when the page opens. A link on the home page sets the filter and the shop (the user's shop if the
- * link has none), and deletes the stored query of the last visit. Without a link, returns the shop and either `hasLeft` or `isLinked` of
- * the last visit. If no visit is stored, returns only the user's shop.
+ * Returns what differs from `startFilter` when the page opens: the filter of a link on the home page or, without a link, of the last visit.
  */
 function readInitialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()
@@ -34,9 +32,8 @@ function readInitialFilter(): Partial<FriendFilter> {
 }
 
 /**
- * Loads the WeCom contacts of the shop in `filter`, and loads them again when `filter` changes. Without a shop, and for advisers and
- * beauticians, loads only the user's own contacts. `storeQuery` stores the filter, but the next visit restores only its shop and either
- * `hasLeft` or `isLinked`.
+ * Loads the WeCom contacts of the shop in `filter`. Without a shop, and for advisers and beauticians, loads only the user's own contacts.
+ * `storeQuery` stores the filter, but the next visit restores only its shop and either `hasLeft` or `isLinked`.
  */
 export function useFriends() {
   const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)

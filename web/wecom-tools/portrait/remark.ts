@@ -9,7 +9,6 @@ interface ContactRemark {
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** Reads the notes from their JSON text. Missing or invalid values are empty. */
 export function readRemark({ weComRemark }: WeComContact): ContactRemark {
   const stored = weComRemark ? parseJson(weComRemark) : undefined
   const { remark, description, remarkMobiles } = isRecord(stored) ? stored : {}
@@ -17,10 +16,7 @@ export function readRemark({ weComRemark }: WeComContact): ContactRemark {
   return { remark: textOf(remark), description: textOf(description), mobiles }
 }
 
-/**
- * Returns the mobile numbers with `first` instead of the first one, or without the first one if `first` is empty. If no number is left,
- * returns one empty text, as the server expects.
- */
+/** If no number is left, returns one empty text, as the server expects. */
 export function replaceFirstMobile(mobiles: readonly string[], first: string) {
   const replaced = [first, ...mobiles.slice(1)].filter(Boolean)
   return replaced.length ? replaced : ['']

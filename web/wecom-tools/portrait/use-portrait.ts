@@ -16,10 +16,7 @@ interface Found {
   profile?: ExternalContact
 }
 
-/**
- * Loads a contact and the contact's profile in WeCom. `contact` is `undefined` if the server doesn't know the contact, and `profile` if the
- * profile can't be loaded. Rejects if the request for the contact fails.
- */
+/** `profile` is `undefined` if it can't be loaded. */
 async function findContact(weComCustomerId: string): Promise<Found> {
   const weComUserId = session.wecomUserId()
   const query = { ...(weComUserId && { weComUserId }), weComCustomerId }
@@ -31,10 +28,8 @@ async function findContact(weComCustomerId: string): Promise<Found> {
 }
 
 /**
- * Loads a contact (`found`), the linked `customer`, and the merchant's settings (`config`), which determine the visible `sections`
- * together with the user's permissions.
- * `found`, `customer` and `config` each have their own `failure`. If the server doesn't know the contact, there is no
- * `failure`, but `found.answer.contact` is `undefined`. `customer` stays empty if no customer is linked.
+ * Loads a contact (`found`), the linked `customer`, and the merchant's settings (`config`), which determine the visible `sections` together
+ * with the user's permissions.
  */
 export function usePortrait(contactId: string) {
   const found = useLatest(findContact, { of: ['contact', 'customer'] })

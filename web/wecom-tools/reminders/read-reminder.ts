@@ -12,7 +12,6 @@ function readCustomAttachment({ msgtype, image, link, mediaid }: ReminderAttachm
   return { kind: 'link', title: title || '自定义链接', description: desc || url, picture: imgUrl, cover: linkCover, address: url }
 }
 
-/** Converts a link to a message: a page of the merchant's mini program if `subMsgType` is "miniprogram" or empty, otherwise a web page. */
 function readLink(attachment: ReminderAttachment): ChatContent {
   const subMsgType = attachment.subMsgType || 'miniprogram'
   const fields = typeof attachment.link === 'object' ? attachment.link : { ...attachment, link: attachment.link }
@@ -24,10 +23,6 @@ function readLink(attachment: ReminderAttachment): ChatContent {
     : { kind: 'link', address: link || url, ...card }
 }
 
-/**
- * Converts a mini-program card to a message: a product of the online mall, or another page. If `findProduct` doesn't find the product, the
- * message is still of the kind "product", but `product` is `undefined`.
- */
 function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent {
   const { miniprogram, imgUrl, default: isPlain } = attachment
   const link = typeof attachment.link === 'string' ? attachment.link : undefined
@@ -36,11 +31,7 @@ function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unkno
   return isPlain === 'Y' ? { kind: 'page', ...card } : { kind: 'product', product: findProduct(miniprogram?.id), ...card }
 }
 
-/**
- * Converts an attachment to a message. Returns `undefined` if the attachment was entered by hand and is neither a picture nor a link; other
- * attachments of an unknown kind count as pictures. If `findProduct` doesn't find the attached product, the message only has the title,
- * picture and page from the attachment.
- */
+/** Attachments of an unknown kind count as pictures, unless they were entered by hand. */
 function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent | undefined {
   const { type, msgtype, title, imgUrl, mediaid, image } = attachment
   if (type === 'myself') return readCustomAttachment(attachment)
@@ -54,7 +45,6 @@ function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknow
   }
 }
 
-/** Returns the messages of a reminder: first the text, if there is one, then the attachments that can be converted. */
 export function readReminder(
   { content: { text, attachments } }: Pick<Reminder, 'content'>,
   findProduct: (id: unknown) => MallItem | undefined,

@@ -19,9 +19,7 @@ export function useReminders({ id: customerId }: OpenedChat) {
   void load()
 
   const mallItems = useModel('mallItem')
-  /** Returns a product of the online mall by its id, or `undefined` if there is none. */
   const findProduct = (id: unknown) => mallItems.value.find(item => String(item.id) === String(id))
-  /** Returns the messages of a reminder with their keys. */
   const toMessages = (reminder: Reminder): OutgoingMessage[] =>
     readReminder(reminder, findProduct).map((content, index) => ({ key: `${reminder.id}-${index}`, content }))
   const reminders = computed(() => answer.value?.map(reminder => ({ reminder, messages: toMessages(reminder) })))
@@ -30,14 +28,12 @@ export function useReminders({ id: customerId }: OpenedChat) {
   const { deliver, findUnsent } = delivery
   const { save: markSent } = useSave((id: Id) => markReminderSent({ id, status: 'SENDED' }))
 
-  /** Sends the unsent messages of a reminder. When all have been sent, marks the reminder as done. */
   async function sendReminder({ id }: Reminder, messages: OutgoingMessage[]) {
     const unsent = findUnsent(messages)
     const isDone = unsent.length ? await deliver(unsent) : messages.length > 0
     if (isDone) await markSent(id)
   }
 
-  /** Returns the text of a reminder's button: "发送", "继续发送" if some messages have been sent, or "标记为已发送" if all have. */
   function sendButtonText(messages: OutgoingMessage[]) {
     const { length } = findUnsent(messages)
     return length === messages.length ? '发送' : length ? '继续发送' : '标记为已发送'

@@ -5,18 +5,10 @@ import { session } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { findOpenedChat } from '../beside-chat/opened-chat'
 
-/**
- * Loads the nickname and the remark of the contact whose chat is beside the page, to insert them into a text. `names` is empty while
- * loading, after a failure, and if no such chat is open. `problem` says why messages can't be sent from this page; it is empty if no reason
- * is known. To try again, call `loadNames`.
- */
+/** Loads the nickname and the remark of the contact whose chat is beside the page, to insert them into a text. */
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
   const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))
-  /**
-   * Loads the names of the contact whose chat is open. In group chats and on other pages, there are no names to load. Never rejects: if the
-   * chat can't be found, `problem` says why.
-   */
   async function loadNames() {
     const opened = (await load())?.opened
     if (opened?.kind === 'contact') await loadContact(opened.id)

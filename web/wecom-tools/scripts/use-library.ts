@@ -16,7 +16,6 @@ export const tabs: { label: string; kind?: ScriptPartKind }[] = [
   { label: '链接', kind: 'news' },
 ]
 
-/** Lists the scripts or, in the other tabs, the materials of the chosen group. */
 export function useLibrary() {
   const tab = ref(0)
   const groupNo = ref('')
@@ -46,7 +45,6 @@ export function useLibrary() {
   // Without a network, the list already says so.
   watch(groups.failure, reason => reason && reason !== noAnswer.message && message.error(reason))
 
-  /** Reloads the list, and also the groups if they couldn't be loaded before. */
   function refresh() {
     if (groups.failure.value) void groups.load(kind.value)
     return list.refresh()

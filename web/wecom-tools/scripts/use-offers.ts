@@ -9,24 +9,20 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { couponCover, linkCover, productPage, type ChatContent } from '../sending/chat-content'
 
-/** Converts a material to the format of a script's part. */
 export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msgType })
 
 /** Loads the products and coupon activities that scripts and materials refer to by id. */
 export function useOffers() {
   const mallItems = useModel('mallItem')
   const { answer, failure, refresh } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
-  /** Loads the coupon activities. If that fails, shows an error, except without a network: the list of scripts then already says so. */
+  /** Shows no error without a network: the list of scripts then already says so. */
   async function loadActivities() {
     await refresh()
     if (failure.value && failure.value !== noAnswer.message) message.error(failure.value)
   }
   void loadActivities()
 
-  /**
-   * Loads the products and coupon activities that these parts refer to, because messages contain their names. Resolves with `true`, or
-   * rejects if that fails.
-   */
+  /** Loads the products and coupon activities that these parts refer to, because messages contain their names. */
   async function waitForOffers(parts: readonly ScriptPart[]) {
     const refersTo = (kind: ScriptPartKind) => parts.some(({ msgType }) => msgType === kind)
     if (refersTo('COUPON_ACTIVITY') && !answer.value) await whileLoading(refresh())
@@ -40,16 +36,11 @@ export function useOffers() {
   const products = computed(() => byId(mallItems.value))
   const activities = computed(() => byId(answer.value))
 
-  /** Returns the id of the product or coupon activity in a part, or an empty text if it contains none. */
   const offerIdOf = ({ content }: ScriptPart) => String(Array.isArray(content) ? (content[0] ?? '') : '')
   /** Returns the product that a part refers to, or `undefined` if it no longer exists or hasn't loaded. */
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 
-  /**
-   * Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. The title of a message about a product
-   * or coupon activity is empty until these have loaded (see `waitForOffers`). After that, it is still empty for a deleted product, but
-   * "未知名称" for a deleted coupon activity.
-   */
+  /** The title of a message about a product or coupon activity is empty until these have loaded (see `waitForOffers`). */
   function readPart(part: ScriptPart): ChatContent | undefined {
     const { msgType, subMsgType, content, title = '', desc: description, link = '', imgUrl: picture, name = '', mediaid } = part
     switch (msgType) {

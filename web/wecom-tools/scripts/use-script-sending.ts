@@ -25,7 +25,6 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   const delivery = useDelivery()
   const { deliver, findUnsent } = delivery
 
-  /** Converts a part to its message. Returns an empty list for unknown kinds of parts. */
   const toMessage = (part: ScriptPart, key: string): OutgoingMessage[] => {
     const content = readPart(part)
     return content ? [{ key, content }] : []
@@ -34,20 +33,14 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
 
   /** Whether a message is for a product that can't be bought, because it is off sale or has been deleted. */
   const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && (!content.product || content.product.isOnSale === 'N')
-  /** Returns whether a message is for a product whose sale has ended. */
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < getNow()
 
-  /**
-   * Sends the messages that haven't been sent yet or, if there are none, all of them again, and shows the result. A message counts as not
-   * sent if WeCom didn't answer. Leaves out products that are off sale, and tells the user which. If the sale of a product has ended, asks
-   * first, and sends nothing if the user cancels.
-   */
+  /** Sends the messages that haven't been sent yet or, if there are none, all of them again. Leaves out products that are off sale. */
   async function sendMessages(messages: OutgoingMessage[]) {
     const names = messages.filter(isOffSale).map(({ content }) => 'title' in content && content.title)
     const note = names.length ? `${names.filter(Boolean).join('、')}商品未上架！` : undefined
     const all = messages.filter(each => !isOffSale(each))
     const unsent = findUnsent(all)
-    // If all messages have been sent before, all of them are offered again.
     const offered = unsent.length ? unsent : all
     if (!offered.length) return note && message.error(note)
     const question = { content: '检测到该话术中有已过期的商品，是否继续发送', confirmText: '发送', cancelText: '取消' }
@@ -55,11 +48,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     await deliver(offered, note)
   }
 
-  /**
-   * Prepares the parts to send (`partIndex`, by default all), and returns the script, or `undefined` after showing an error. Loads the
-   * products and coupon activities that these parts refer to. If the parts contain pictures, also loads the script again, because the ids
-   * of pictures in WeCom expire.
-   */
+  /** If the parts to send contain pictures, loads the script again, because the ids of pictures in WeCom expire. */
   async function loadFreshScript(script: Script, partIndex?: number) {
     const partsToSend = ({ ext }: Script) => ext.filter((_, index) => partIndex === undefined || partIndex === index)
     const hasPictures = partsToSend(script).some(({ msgType }) => msgType === 'image')
@@ -67,19 +56,11 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     return fresh && (await showFailure(waitForOffers(partsToSend(fresh)))) ? fresh : undefined
   }
 
-  /**
-   * Sends the messages of a script that haven't been sent yet or, if all have been sent, all of them again. Leaves out products that are
-   * off sale. Shows an error if the script can't be loaded.
-   */
   async function sendScript(script: Script) {
     const fresh = await loadFreshScript(script)
     if (fresh) await sendMessages(toMessages(fresh))
   }
 
-  /**
-   * Sends a single part of a script, also if it was sent before. A picture is loaded again first. If a colleague has deleted or replaced the
-   * picture, only shows an error.
-   */
   async function sendPart(script: Script, partIndex: number) {
     const fresh = await loadFreshScript(script, partIndex)
     if (!fresh) return
@@ -88,11 +69,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     await sendMessages(toMessage(part, partKey(fresh, partIndex)))
   }
 
-  /**
-   * Sends a material to the chat, also if it was sent before, and shows whether that succeeded. Sends nothing and shows an error if the
-   * material is a product that is off sale or deleted, or if its data can't be loaded. Unlike `sendMessages`, doesn't ask before it sends a
-   * product whose sale has ended.
-   */
+  /** Unlike `sendMessages`, doesn't ask before it sends a product whose sale has ended. */
   async function sendMaterial(material: Material) {
     if (!(await showFailure(waitForOffers([toPart(material)])))) return
     const key = materialKey(material)
@@ -109,7 +86,6 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     sendMaterial,
     partKey,
     materialKey,
-    /** Returns whether some messages of the script have been sent, but not all. Products that are off sale don't count. */
     isPartlySent(script: Script) {
       const messages = toMessages(script).filter(each => !isOffSale(each))
       const { length } = findUnsent(messages)

@@ -22,7 +22,6 @@ export type ChatContent =
   | ({ kind: 'product'; page: string; product?: MallItem } & Card)
   | ({ kind: 'coupons'; activity?: CouponActivity } & Card)
 
-/** Returns the title that the preview of a message shows. Text messages have none. */
 export function titleOf(content: ChatContent) {
   if (content.kind === 'text') return ''
   if (content.kind === 'picture') return content.name
@@ -39,7 +38,6 @@ const couponPage = '/pagesB/couponPage/activity.html'
 
 /** Converts a message to the format of WeCom. `appid` is the id of the merchant's mini program. */
 export function toChatMessage(content: ChatContent, appid: string): WecomMessage {
-  /** Returns a card that opens a page of the merchant's mini program. */
   const toPageCard = ({ title, picture, cover }: Card, page: string): WecomMessage => ({
     msgtype: 'miniprogram',
     miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page },

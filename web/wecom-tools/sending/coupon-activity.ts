@@ -2,10 +2,6 @@ import { formatTime } from '@/core/format/dates'
 import type { CouponActivity } from '../records/script'
 import type { EpochMs } from '@/core/wire'
 
-/**
- * Returns whether a coupon activity is open (neither paused nor expired) or expired, and the texts for its state and dates. Without an end
- * date, it never expires. `dates` is "--" if the start or the end is missing.
- */
 export function describeActivity({ status, startTime, endTime }: CouponActivity, now: EpochMs) {
   const isExpired = !!endTime && now > endTime
   const isOpen = !isExpired && status !== 'DISABLED'

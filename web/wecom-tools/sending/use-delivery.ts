@@ -39,20 +39,14 @@ export function useDelivery() {
   // Loads the configuration in advance, so that the first message doesn't have to wait for it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
-  /** Changes the state of a message from "unknown" to `state`. Does nothing if the message has another state. */
   function resolveUnknown(key: string, state: 'sent' | 'unsent') {
     if (states.value[key] === 'unknown') states.value[key] = state
   }
 
-  /**
-   * Sends a message. Never rejects: `state` of the result is "unsent" if sending failed, or "unknown" if WeCom received the message but
-   * didn't answer in time, and `problem` is the reason. Also stores the state in `states`, and corrects it there if WeCom answers later. If
-   * an earlier try was "sent" or "unknown", a failure doesn't change this in `states`.
-   */
+  /** Never rejects. If WeCom answers after the time limit, corrects the state in `states`. */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */
     const wasUnknown = states.value[key] === 'unknown'
-    /** Stores the new state of the message. Returns this state, together with the reason of a failure. */
     const setState = (state: DeliveryState, problem?: string) => {
       // A message that was sent before stays marked as sent, because it is still in the chat.
       if (states.value[key] !== 'sent') states.value[key] = wasUnknown && state === 'unsent' ? 'unknown' : state
@@ -76,9 +70,8 @@ export function useDelivery() {
   }
 
   /**
-   * Sends the messages one after the other, until one fails, the user cancels one, or WeCom doesn't answer. Never rejects and shows no
-   * error: returns the outcome of each message. The message at which sending has stopped has a `problem`, and those after it are "unsent"
-   * without a `problem`.
+   * Sends the messages one after the other, until one fails, the user cancels one, or WeCom doesn't answer. The messages after it are
+   * "unsent" without a `problem`.
    */
   async function sendOneByOne(messages: OutgoingMessage[]) {
     const outcomes: Outcome[] = []
@@ -90,10 +83,6 @@ export function useDelivery() {
     return outcomes
   }
 
-  /**
-   * Shows "发送成功" or the reason of the first failure, with `note` at the end. If not all of several messages were sent, also shows how many
-   * were sent and how many weren't. If WeCom didn't answer, also shows for how many messages the result is unknown.
-   */
   function showOutcome(outcomes: Outcome[], note = '') {
     const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length
     const facts = [outcomes.find(({ problem }) => problem)?.problem ?? '发送成功']
@@ -104,12 +93,7 @@ export function useDelivery() {
     message.showToast({ title: [...facts, note].filter(Boolean).join('，') })
   }
 
-  /**
-   * Sends messages, shows the result with `note` at the end, and returns whether all of them were sent. If they can only be sent one by
-   * one, asks the user first. Sends nothing and returns `false` if `messages` is empty, if an earlier call is still sending, or if the same
-   * messages were sent less than `doubleTapTime` ago. If WeCom doesn't answer, also returns `false`, although the messages may have
-   * arrived.
-   */
+  /** Returns whether all messages were sent. If WeCom doesn't answer, returns `false`, although the messages may have arrived. */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && performance.now() - last.sentAt < doubleTapTime

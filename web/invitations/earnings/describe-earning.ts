@@ -29,29 +29,21 @@ export const marketingMarks: Record<string, Mark> = {
 
 const isWithdrawal = ({ type }: EarningRecord) => type === 'WITHDRAW'
 
-/** Returns a label if a withdrawal is in progress or has failed, or if an order was returned; otherwise `undefined`. */
 function stateOf(record: EarningRecord): Mark | undefined {
   if (record.status === 'HISTORY') return { text: isWithdrawal(record) ? '提现失败' : '已退单' }
   if (record.status === 'PROCESSING') return { text: '提现中', tone: 'info' }
   if (record.mode === 'ROLLBACK') return isWithdrawal(record) ? { text: '提现失败退款' } : { text: '退单取消收益' }
 }
 
-/**
- * Returns by how much a record changes the balance, in fen. Negative for withdrawals and cancelled earnings, positive for earnings and
- * refunded withdrawals.
- */
+/** Negative for withdrawals and cancelled earnings, positive for earnings and refunded withdrawals. */
 const signedAmount = ({ balance = NaN, ...record }: EarningRecord): Fen =>
   isWithdrawal(record) === (record.mode === 'ROLLBACK') ? balance : -balance
 
 const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }
 
-/** Returns the name in quotation marks, or nothing if it is missing. */
 const quote = (name?: string) => (name ? `「${name}」` : '')
 
-/**
- * Returns the lines about an order or, for a withdrawal, a note about its state. If the product's name is missing, the lines about gifts
- * and live streams contain a general word instead, and other orders have no lines.
- */
+/** Returns the lines about an order or, for a withdrawal, a note about its state. */
 function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): string[] {
   const { name, mallItemName, userProfitSceneBody } = orderItem
   switch (type) {
@@ -70,10 +62,6 @@ function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): s
   }
 }
 
-/**
- * Returns the texts and marks for a row in the history of earnings. Records of the 48 hours before `now` are marked as recent, unless they
- * have a `state` such as "已退单".
- */
 export function describeEarning(record: EarningRecord, now: EpochMs) {
   const amount = signedAmount(record)
   const isVoid = record.status === 'HISTORY'

@@ -8,7 +8,6 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { openWechatLinking } from '../withdrawal/link-wechat'
 
-/** Loads the user's earnings and their history. */
 export function useEarnings() {
   const userId = metadata.getMuser().id ?? 0
   const {
@@ -23,7 +22,6 @@ export function useEarnings() {
     load: loadHistory,
   } = useLatest(() => getEarningHistory({ userId }).then(contentOf), { of: 'profit' })
 
-  /** Loads the balance and the history of earnings again. */
   function reload() {
     void loadEarnings()
     return loadHistory()
@@ -31,10 +29,7 @@ export function useEarnings() {
   void reload()
 
   const isOpening = ref(false)
-  /**
-   * Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. Shows an error if the user's
-   * record can't be loaded or the mini program can't be opened. Does nothing while an earlier call is still running.
-   */
+  /** Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. */
   async function openWithdrawal() {
     if (isOpening.value) return
     isOpening.value = true

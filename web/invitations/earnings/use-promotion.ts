@@ -23,8 +23,7 @@ function mallItemUrl(id: number) {
 
 /**
  * Loads all products for which the user gets a commission, and the live rooms. `rooms` is `undefined` until the live rooms are loaded, and
- * for merchants without live streams. `room` is the selected live room, by default the first, or `undefined` if there is none or if the
- * selected one no longer exists. To select another live room, set `roomNo` to its number.
+ * for merchants without live streams.
  */
 export function usePromotion() {
   const { answer: loadedRooms, load: loadRooms } = useLatest(async () => {

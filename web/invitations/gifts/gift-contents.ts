@@ -1,6 +1,5 @@
 import type { Gift } from '../records/invitation'
 
-/** Returns the names of the first two services, joined with "、". */
 const firstTwoNames = (property: { name: string }[]) =>
   property
     .slice(0, 2)
@@ -16,10 +15,7 @@ export function describeContents({ services = [], coupons = [], cards = [] }: Gi
   ].join('、')
 }
 
-/**
- * Lists the contents of a gift by kind, such as "项目：深层补水护理 x1；优惠券：随机红包"; "" for an empty gift. Of a course with more than two services,
- * names only the first two.
- */
+/** Lists the contents of a gift by kind, such as "项目：深层补水护理 x1；优惠券：随机红包". */
 export function describeByKind({ services = [], coupons = [], cards = [] }: Gift) {
   const kinds: [kind: string, contents: string[]][] = [
     ['项目', services.map(({ property, times }) => `${firstTwoNames(property)} x${times}`)],

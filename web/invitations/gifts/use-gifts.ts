@@ -13,10 +13,7 @@ export const giftKinds = { ordinary: '普通礼品', invite: '邀客资格礼品
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
 
-/**
- * Loads the gifts that the user can still give away in a shop. Without `shopId`, and always for users of head office, loads those of all
- * shops.
- */
+/** Without `shopId`, and always for users of head office, loads the gifts of all shops. */
 export async function loadOwnGifts(shopId?: Id) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const holdings = await getStaffGifts({
@@ -27,10 +24,6 @@ export async function loadOwnGifts(shopId?: Id) {
   return holdings.filter(({ stockNum }) => stockNum > 0)
 }
 
-/**
- * Manages the user's gifts, which `load(shopId)` loads. `gifts` contains those of the selected `kind`, and is `undefined` until they are
- * loaded. `ordinaryGifts` contains those that don't turn customers into inviters.
- */
 export function useGifts() {
   const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })
   const kind = ref<keyof typeof giftKinds>('ordinary')

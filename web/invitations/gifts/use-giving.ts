@@ -30,7 +30,6 @@ function toRecipient(customer: Customer) {
   return { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode }
 }
 
-/** Gives each customer the chosen gifts, and returns the server's reply, even if this is a refusal. */
 function sendGifts({ shopId, customers, chosen }: Distribution) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const distribution = {
@@ -46,7 +45,7 @@ function sendGifts({ shopId, customers, chosen }: Distribution) {
   return sendIrrevocable(['gifts', customerIds, given], requestId => giveGifts(distribution, undefined, requestId))
 }
 
-/** The form for giving gifts of a shop to customers. It is created again each time it is opened, with no customers and gifts chosen. */
+/** The form for giving gifts of a shop to customers. */
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
@@ -55,7 +54,7 @@ export function useGiving(shopId?: Id) {
   const count = computed(() => customers.value.length)
   const total = computed(() => [...numbers.value.values()].reduce((sum, num) => sum + num, 0))
 
-  /** Sets the customers who get gifts. If they aren't the same as before, the chosen gifts are reset. */
+  /** If the customers aren't the same as before, the chosen gifts are reset. */
   function chooseCustomers(chosen: readonly Customer[]) {
     const isKnown = ({ id }: Customer) => customers.value.some(each => each.id === id)
     if (chosen.length !== count.value || !chosen.every(isKnown)) numbers.value.clear()
@@ -67,20 +66,13 @@ export function useGiving(shopId?: Id) {
   /** Returns how many of a gift will be left after the distribution. Once the gifts have been given, this is the current stock. */
   const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (given.value ? 0 : (numbers.value.get(id) ?? 0) * count.value)
 
-  /**
-   * Selects one piece of a gift for each customer, or deselects the gift. If the stock isn't enough for all customers, only shows a
-   * message.
-   */
   function toggleGift(holding: GiftHolding) {
     if (numbers.value.delete(holding.id)) return
     if (mostOf(holding) < 1) message.showToast({ title: notEnough })
     else numbers.value.set(holding.id, 1)
   }
 
-  /**
-   * Sends the distribution, and returns the server's reply, even if this is a refusal. A refusal also clears the choice of gifts, because
-   * the stock has probably changed.
-   */
+  /** A refusal also clears the choice of gifts, because the stock has probably changed. */
   async function send(distribution: Distribution) {
     const reply = await whileLoading(sendGifts(distribution))
     if (reply.code !== 'SUCCESS') numbers.value.clear()
@@ -88,22 +80,15 @@ export function useGiving(shopId?: Id) {
   }
   const { save } = useSave(send, (_, distribution) => void (given.value = distribution))
 
-  /**
-   * Gives the customers the selected ones of these gifts, or shows a message if none is selected. If that succeeds, `given` contains the
-   * distribution, otherwise an error is shown.
-   */
   async function give(holdings: readonly GiftHolding[]) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
     await save({ shopId, customers: customers.value, chosen })
   }
 
-  /** Sets how many of a gift each customer gets. */
   const setNumber = (holding: GiftHolding, num: number) => void numbers.value.set(holding.id, num)
-  /** Shows why the number of a gift can't be lower or higher. */
   const explainLimit = (bound: 'min' | 'max') => message.showToast({ title: bound === 'max' ? notEnough : '分配数不能小于1！' })
 
-  /** Closes the result and resets the chosen gifts. */
   function finish() {
     given.value = undefined
     numbers.value.clear()

@@ -6,7 +6,6 @@ export interface FriendTab {
   count: keyof FriendCounts
   customerStatus?: FriendQuery['customerStatus']
 }
-/** The tabs of a list of invited friends, each with the number of friends in it. */
 export const friendTabs: FriendTab[] = [
   { label: '好友总数', count: 'inviteCount' },
   { label: '未到店', count: 'unServiceCount', customerStatus: 'UN_SERVICE' },

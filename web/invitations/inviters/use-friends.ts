@@ -16,9 +16,8 @@ interface Options {
 }
 
 /**
- * Loads the invited friends in one tab, and passes the numbers for all tabs to `onCounts`. Advisers and beauticians only get friends whom
- * their own customers have invited. If this is the tab with friends who haven't come to the shop, marks the friends in all tabs as seen
- * when rows arrive or, if the tab is hidden at that time, when it is visible again.
+ * Advisers and beauticians only get friends whom their own customers have invited. When rows are visible in the tab with friends who
+ * haven't come to the shop, marks the friends in all tabs as seen.
  */
 export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
   const isOfInviter = 'customerId' in friendsOf
@@ -26,7 +25,6 @@ export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCoun
 
   /** Whether rows have arrived that the user hasn't seen yet. */
   let hasUnseen = false
-  /** Marks all friends as seen if new rows have arrived and are visible. */
   function markSeen() {
     if (!hasUnseen || !isShown()) return
     hasUnseen = false

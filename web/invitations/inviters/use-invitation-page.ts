@@ -25,10 +25,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   const notice = module === 'INVITOR' ? ext : undefined
   const tab = ref(notice?.type === 'USER_PRESENT_IN' || selectTab === '1' ? 1 : 0)
 
-  /**
-   * Whether there are invited friends whom no employee has looked at yet. If there are, the list of friends opens with the tab that
-   * contains them.
-   */
+  /** Whether there are invited friends whom no employee has looked at yet. */
   const hasNewFriends = ref(false)
   watch(
     shopId,
@@ -69,10 +66,6 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
     inviter,
     showsInviter,
     isFromNotice: leavesOnClose,
-    /**
-     * Opens the layer with an inviter. If no employee has looked at some of the inviter's friends yet, the layer starts with the tab for
-     * new friends.
-     */
     openInviter({ customer, customerShopId, isRead }: InviterRecord) {
       inviter.value = { id: customer.id, shopId: customerShopId, hasNews: isRead === 'N' }
       showsInviter.value = true

@@ -18,10 +18,7 @@ const noInviters: InviterTotals = {
   importFriendNum: 0,
 }
 
-/**
- * Loads the inviters of a shop, as `useRows` does, and their `totals`. Loads them again when `shopId` changes; without a shop, the list is
- * empty. Advisers and beauticians only get inviters among their own customers.
- */
+/** Advisers and beauticians only get inviters among their own customers. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 

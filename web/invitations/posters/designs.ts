@@ -15,7 +15,6 @@ export interface Sender {
 
 const [width, height] = [750, 1342]
 const grey = '#767b85'
-/** Returns a box for a centred text, almost as wide as the poster. */
 const centredBox = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
 
 /** Returns a person's round picture for a poster. Without a picture, it shows the first character of the name. */
@@ -50,7 +49,6 @@ function codeViews(url: string, { left, top, width, height }: Box, margin = 12):
   ]
 }
 
-/** Returns the design of the poster for the online shop. */
 export const mallDesign = ({ user, brandName, code }: Sender): PosterDesign => ({
   width,
   height,
@@ -67,7 +65,6 @@ export const mallDesign = ({ user, brandName, code }: Sender): PosterDesign => (
   ],
 })
 
-/** Returns the design of the poster for a product. */
 export const itemDesign = ({ user, brandName, code }: Sender, { name, images, price, originalPrice }: PromotedItem): PosterDesign => ({
   width,
   height,
@@ -129,9 +126,7 @@ export const itemDesign = ({ user, brandName, code }: Sender, { name, images, pr
   ],
 })
 
-/**
- * Returns the design of the poster for a live stream, with the room's picture if it has one. `time` describes when the stream takes place.
- */
+/** `time` describes when the stream takes place. */
 export function liveDesign({ code }: Pick<Sender, 'code'>, { title, shareImage, anchor = {} }: LiveRoom, time: string): PosterDesign {
   const name = anchor.name ?? ''
   const frame = (path: string): PosterView => ({ type: 'picture', left: 0, top: 0, width, height, url: toImageUrl(path) })

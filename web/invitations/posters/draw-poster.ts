@@ -7,7 +7,6 @@ import type { BoxView, PictureView, PosterDesign, TextView } from './design-type
 const pixelsPerCssPixel = 3
 const fonts = "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif"
 
-/** Loads and decodes a picture. Rejects if that fails. */
 async function loadPicture(url: string) {
   const address = URL.createObjectURL(await fetchPicture(url))
   try {
@@ -20,20 +19,12 @@ async function loadPicture(url: string) {
   }
 }
 
-/**
- * Loads a view's picture or, if that fails, its fallback. Returns `undefined` if an optional picture without a fallback can't be loaded;
- * otherwise rejects.
- */
 async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
   const picture = loadPicture(url)
   if (fallback) return picture.catch(() => loadPicture(fallback))
   return isOptional ? picture.catch(() => undefined) : picture
 }
 
-/**
- * Loads the pictures of a poster, and returns them by view. If an optional picture without a fallback can't be loaded, it is `undefined`.
- * Rejects if another picture can't be loaded and has no working fallback.
- */
 async function loadPictures({ views }: PosterDesign) {
   const pictures = views.filter(view => view.type === 'picture')
   const loaded = await Promise.all(pictures.map(async view => [view, await loadViewPicture(view)] as const))
@@ -48,7 +39,6 @@ function drawPicture(context: CanvasRenderingContext2D, { left, top, width, heig
   context.drawImage(picture, x, y, shownWidth, shownHeight, left, top, width, height)
 }
 
-/** Draws a text into its box. A text that is too long is wrapped, truncated or drawn in a smaller font, depending on the view. */
 function drawText(context: CanvasRenderingContext2D, view: TextView) {
   const { text, left, top, width, height, size, lines = 1, color = '#333', isBold, align = 'left', isStruckThrough, shrinks } = view
   const measure = (part: string) => context.measureText(part).width
@@ -84,7 +74,6 @@ function clipCorners(context: CanvasRenderingContext2D, { left, top, width, heig
   context.clip()
 }
 
-/** Draws a poster on a new canvas. Rejects if a required picture can't be loaded. */
 export async function drawPoster(design: PosterDesign) {
   const loading = loadPictures(design)
   const { width, height, background, views } = design

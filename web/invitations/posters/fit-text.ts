@@ -17,7 +17,6 @@ function countFitting(parts: string[], fits: (text: string) => boolean) {
   return fitting
 }
 
-/** Returns the text, truncated and with "…" at the end if it is wider than `width`. */
 export function cutText(text: string, width: number, measure: Measure) {
   if (measure(text) <= width) return text
   const signs = [...text]

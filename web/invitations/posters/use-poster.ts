@@ -16,10 +16,7 @@ import { giftDesign, itemDesign, liveDesign, mallDesign, type Sender } from './d
 type PosterSubject =
   { kind: 'mall' } | { kind: 'item'; item: PromotedItem } | { kind: 'live'; room: LiveRoom } | { kind: 'gift'; holding: GiftHolding }
 
-/**
- * Requests the mini-program code for a poster, and returns the path of its picture. Purchases through this code are credited to the user.
- * Rejects if there is no code.
- */
+/** Returns the path of the code's picture. Purchases through this code are credited to the user. */
 async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
   switch (subject.kind) {
     case 'mall':
@@ -37,7 +34,6 @@ async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: Signe
   }
 }
 
-/** Returns the size of a poster, and its texts and pictures with their positions. */
 function createDesign(subject: PosterSubject, sender: Sender) {
   switch (subject.kind) {
     case 'mall':
@@ -51,7 +47,7 @@ function createDesign(subject: PosterSubject, sender: Sender) {
   }
 }
 
-/** Requests the code for a poster, and returns a canvas with the poster. Rejects with a message for the user. */
+/** Rejects with a message for the user. */
 async function createPoster(subject: PosterSubject) {
   const [user, { merchant }] = await Promise.all([metadata.getUser(), metadata.get(['merchant'])])
   const code = await getCode(subject, user).catch(reason => {
@@ -71,10 +67,7 @@ function keyOf(subject: PosterSubject) {
   return subject.kind === 'item' ? `item ${subject.item.id}` : 'mall'
 }
 
-/**
- * Draws and shows posters. If several are requested, only the latest one is shown. The caller has to pass the encoded picture of the
- * shown poster to `keepPicture`, so that the poster isn't drawn again the next time.
- */
+/** The caller has to pass the encoded picture of the shown poster to `keepPicture`, so that the poster isn't drawn again the next time. */
 export function usePoster() {
   /** The shown poster: a canvas if it was just drawn, otherwise the picture that was kept. */
   const poster = shallowRef<HTMLCanvasElement | string>()
@@ -85,10 +78,6 @@ export function usePoster() {
   // Ignores a poster that is finished after its page has closed.
   onScopeDispose(() => latest++)
 
-  /**
-   * Shows a poster, and draws it first unless its picture was kept. Shows an error if that fails, and nothing if the user has meanwhile
-   * chosen another poster.
-   */
   async function show(subject: PosterSubject) {
     const number = ++latest
     shownKey = keyOf(subject)
@@ -104,7 +93,6 @@ export function usePoster() {
     }
   }
 
-  /** Keeps the picture of the shown poster for the next time. Does nothing for posters that have to be drawn each time. */
   const keepPicture = (picture: string) => void (shownKey && pictures.set(shownKey, picture))
   /** Removes the kept pictures of one kind of poster, so that these posters are drawn again with the latest data. */
   function forgetPictures(kind: 'item' | 'live') {

@@ -12,10 +12,7 @@ const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']
 
 const isWechat = (address: string) => /^weixin:\/\//i.test(address)
 
-/**
- * Opens the mini program in which the user links a WeChat account for payouts. Shows a message if the address of the mini program can't be
- * loaded or is unsafe, or if WeChat doesn't open.
- */
+/** Opens the mini program in which the user links a WeChat account for payouts. */
 export async function openWechatLinking({ merchantId, id, name, mobile }: SignedInUser) {
   const environmentName = environmentNames[environment.getEnvFunc()] ?? ''
   const hosts = setting('linkingHosts') || []

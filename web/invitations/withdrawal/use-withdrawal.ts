@@ -31,7 +31,6 @@ export function useWithdrawal(known?: EarningsSummary) {
     failure: earningsFailure,
     load: loadEarnings,
   } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
-  /** Loads the user's record and the balance again. */
   function reload() {
     void loadUser()
     void loadEarnings()
@@ -52,15 +51,10 @@ export function useWithdrawal(known?: EarningsSummary) {
   const isBusy = ref(false)
   const canWithdraw = computed(() => !!user.value?.openId && !!balance.value && balance.value > 0 && !isBusy.value && !!amount.value)
 
-  /** Reduces the amount if it is higher than the balance or than what can be withdrawn at once. */
   function limitAmount() {
     if (amount.value && balance.value) amount.value = Math.min(amount.value, balance.value, maxAmount)
   }
 
-  /**
-   * Opens the captcha, or shows a message if the amount is invalid. Does nothing while a payout is running, or if the user has no linked
-   * WeChat account.
-   */
   function confirmAmount() {
     if (isBusy.value || !user.value?.openId) return
     const wanted = amount.value ?? 0
@@ -72,9 +66,6 @@ export function useWithdrawal(known?: EarningsSummary) {
     step.value = 'captcha'
   }
 
-  /**
-   * Has a code sent to the user by text message, and opens the dialog to enter it. If that fails, shows an error and returns to the form.
-   */
   async function requestSmsCode(captchaVerification: string) {
     try {
       contentOf(await whileLoading(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
@@ -88,8 +79,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   /**
-   * Requests a payout, and returns the reply with the amount as its content. Its code is "SUCCESS" only if the server confirms the payout,
-   * and "UNCONFIRMED" if the server accepted the request without confirming the payout. Rejects if there is no response.
+   * The reply's code is "SUCCESS" only if the server confirms the payout, and "UNCONFIRMED" if it accepted the request without confirming
+   * the payout.
    */
   async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
     const payout = { openId: user.value!.openId!, smsCode: code.value.trim(), amount }
@@ -98,12 +89,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }
 
-  /**
-   * Makes the payout with the code that the user has entered, shows the paid amount, and returns `true`. Shows an error and returns `false`
-   * if the code doesn't have four digits, the payout fails or the response is lost; the dialog for the code stays open. After a failed
-   * payout or a lost response, the user has to enter the code again. While another payout is running, and for a second afterwards, only
-   * returns `false`.
-   */
+  /** Returns whether the payout succeeded. After a failed payout, the user has to enter the code again. */
   async function withdraw() {
     if (isBusy.value) return false
     if (!isFourDigitCode(code.value.trim())) {

@@ -8,20 +8,14 @@ const overlayDelay = 400
 /** Milliseconds to wait for the server's document. After that, the built-in text is shown. */
 const maxWait = 8000
 
-/**
- * Returns the address of the user agreement (`linkKey` is "useragreement") or else of the privacy policy. The document displays `tName` as
- * the app's name.
- */
+/** The document displays `tName` as the app's name. */
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
   return `${toSecureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
 }
 
-/**
- * Loads the privacy policy or, if `linkKey` is "useragreement", the user agreement. If that fails or takes too long, `showWebView` becomes
- * `false`, and the built-in text is shown.
- */
+/** If the server's document can't be loaded or takes too long, `showWebView` becomes `false`, and the built-in text is shown. */
 export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)
@@ -35,22 +29,19 @@ export function useCopyright(linkKey?: string) {
   const stopWaiting = () => timers.forEach(clearTimeout)
   onScopeDispose(stopWaiting)
 
-  /** For the frame's `load` event: stops waiting for the server's document, and hides the loading overlay. */
   function handleLoad() {
     stopWaiting()
     isLoading.value = false
   }
 
-  /** Shows the built-in text instead of the server's document. Called if the document can't be loaded or takes too long. */
   function handleError() {
     handleLoad()
     showWebView.value = false
   }
 
   /**
-   * Resolves if the server has the document, and rejects if it doesn't or can't be reached. If another server hides its responses from the
-   * app (CORS), any response counts as the document. The frame doesn't detect missing documents, because its `load` event also fires for
-   * error pages.
+   * If another server hides its responses from the app (CORS), any response counts as the document. The frame doesn't detect missing
+   * documents, because its `load` event also fires for error pages.
    */
   async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))

@@ -11,10 +11,7 @@ import { usePicker } from './use-picker'
 /** Part of the sign-in page that is shown. "done" is the message that the password was changed. */
 export type Screen = 'sign-in' | 'reset' | 'done'
 
-/**
- * Lets the user set a new password with a code from a text message. When the password is changed, calls `done` with the mobile number
- * and shows the sign-in form a few seconds later.
- */
+/** When the password is changed, calls `done` with the mobile number and shows the sign-in form a few seconds later. */
 export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string) => void) {
   const fields = ref(emptyFields())
   const smsCode = useSmsCode(() => fields.value.mobile, isReachable)
@@ -26,13 +23,9 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
-  /** Shows the sign-in form again. */
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
-  /**
-   * Sends the new password, and resolves with the server's reply. If the mobile number belongs to several merchants, lets the user choose
-   * one and sends the password again. If the user closes the list, resolves with the first reply, which isn't a success.
-   */
+  /** If the mobile number belongs to several merchants, lets the user choose one and sends the password again. */
   async function sendNewPassword(input: ReturnType<typeof emptyFields>, merchantId?: Id): Promise<Reply> {
     const reply = await resetPassword(input, merchantId)
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT' || merchantId) return reply
@@ -52,10 +45,6 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationSeconds * 1000)
   })
 
-  /**
-   * Sends the new password and shows a confirmation, or an error if the form has a mistake or the server refuses. Asks for the merchant if
-   * the mobile number belongs to several.
-   */
   function onForgetSubmit() {
     const { mobile, password } = fields.value
     const mistake = (!isLoginNumber(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)

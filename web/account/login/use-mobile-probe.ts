@@ -13,7 +13,6 @@ const shortestLength = 7
 const typingPause = 2000
 const noPassword = '亲，该手机号暂时未设置密码，\n请您设置密码后登录'
 
-/** Returns whether a text has 7 to 11 digits, like the mobile numbers of accounts. */
 export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 
 /** Returns whether the number can receive text messages: numbers of China and the United States can. */
@@ -29,16 +28,12 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
   /** Result for the number in the form. Empty if the user has changed the number since the last lookup. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
-  /** Stores a result for the number in the form. */
   const setFinding = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
 
   let probeTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(probeTimer))
 
-  /**
-   * Looks up the mobile number in the form after a change: at once if it has 11 digits, after a pause in typing if it has 7 or more,
-   * otherwise not at all. Removes the result for the previous number immediately.
-   */
+  /** Looks up a number with 11 digits at once, a shorter one after a pause in typing. */
   function lookUpTypedNumber() {
     clearTimeout(probeTimer)
     clear()
@@ -49,13 +44,9 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   watch(userNameNo, lookUpTypedNumber, { flush: 'sync' })
 
   let lookup = Promise.resolve(true)
-  /** Looks up the account of the typed number. `canSignIn` waits for the latest lookup. */
   const startLookup = () => (lookup = lookUpAccount())
 
-  /**
-   * Returns whether the user can sign in with the typed number. If its account hasn't been looked up yet, does that first and shows the
-   * result. Also `true` if the lookup fails.
-   */
+  /** Also returns `true` if the lookup fails. */
   async function canSignIn() {
     if (mark.value) return mark.value !== 'rejected'
     clearTimeout(probeTimer)
@@ -63,8 +54,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
 
   /**
-   * Looks up the account of the typed number, and shows the result. Returns whether the user can sign in: also `true` if the lookup fails,
-   * and `false` if the number was changed or looked up again meanwhile. If the account has no password, offers to set one and returns
+   * Returns whether the user can sign in: also `true` if the lookup fails. If the account has no password, offers to set one and returns
    * `false`; further calls for this number return `true`.
    */
   async function lookUpAccount() {
@@ -78,10 +68,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     return true
   }
 
-  /**
-   * Stores the result of a lookup, and returns whether the user can sign in. If the number can't be used, shows an error. If the account
-   * has no password, returns `false` and offers to set one. `code` and `reason` are the code and the message of the server's reply.
-   */
+  /** Returns whether the user can sign in. */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
     if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return rejectNumber(reason)
@@ -92,14 +79,12 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     return false
   }
 
-  /** Marks the number as rejected and shows the reason. Always returns `false`. */
   function rejectNumber(reason: string) {
     setFinding('rejected')
     message.error(reason)
     return false
   }
 
-  /** Called when the user leaves the field for the mobile number. Shows an error if the number has fewer than 7 digits. */
   function onUserNameBlur() {
     setTimeout(() => {
       if (userNameNo.value.length < shortestLength) message.error('手机号码不正确')

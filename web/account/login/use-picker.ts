@@ -23,7 +23,6 @@ export function usePicker() {
   const question = reactive({ isOpen: false, title: '', content: '', rows: [] as PickerRow[] })
   let resolveChoice: (position: number) => void = () => {}
 
-  /** Opens the list. Resolves with the chosen item, or with `undefined` if the user closes the list. */
   async function pick<Item>({ title, content, items, describe }: Question<Item>): Promise<Item | undefined> {
     Object.assign(question, { isOpen: true, title, content, rows: items.map(describe) })
     const position = await new Promise<number>(resolve => (resolveChoice = resolve))
@@ -32,7 +31,6 @@ export function usePicker() {
   }
 
   let chosenAt = -Infinity
-  /** Chooses the row at this position, which closes the list. Ignores the second tap of a double tap. */
   function choose(position: number) {
     if (performance.now() - chosenAt < tapPause) return
     chosenAt = performance.now()

@@ -23,7 +23,6 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 
-  /** Shows the merchants in a sheet. Resolves with the chosen one, or `undefined` if the user closes the sheet. */
   const askForMerchant = (items: AccountMerchant[]) =>
     picker.pick({
       title: '请选择商户',
@@ -32,7 +31,6 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
       describe: ({ merchantName }) => ({ text: merchantName }),
     })
 
-  /** Shows the roles in a sheet. Resolves with the chosen one, or `undefined` if the user closes the sheet. */
   const askForRole = (items: UserPickerEntry[]) =>
     picker.pick({
       title: '请选择员工',
@@ -44,11 +42,7 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
       }),
     })
 
-  /**
-   * Sets the merchant and role for the next attempt to sign in, and returns `true`. If there are several, asks the user, but not for the
-   * merchant if `selectUser` contains a merchant without a role. Returns `false` if the user closes the list or if `merchants` is empty. If
-   * the server has just rejected the only possible role, shows an error and returns `false`.
-   */
+  /** Sets the merchant and role for the next attempt to sign in; if there are several, the user chooses. Returns whether a role was set. */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value
     // The merchant of the last sign-in needs no question, unless the server has just rejected the user's role there.
@@ -70,7 +64,6 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
     return true
   }
 
-  /** Deletes the choices for all mobile numbers, including the stored one of the last sign-in. */
   function forgetChoices() {
     choices.value = []
     session.lastChoice.forget()

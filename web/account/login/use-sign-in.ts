@@ -14,10 +14,7 @@ import { noRole, useRoleChoice } from './use-role-choice'
 /** Milliseconds for which the user sees that the agreement box was checked, before the form is sent. */
 const agreementDelay = 1000
 
-/**
- * Removes the data of the last user's session, and returns the mobile number, merchant and role of the last sign-in. If the app was opened
- * for another merchant, returns only the mobile number with that merchant.
- */
+/** Removes the data of the last user's session, and returns the mobile number, merchant and role of the last sign-in. */
 function endLastSession(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
   session.clearUser()
@@ -36,18 +33,12 @@ export function useSignIn(openReset: (mobile: string) => void) {
   const { mark, canSignIn, setFinding, lookUpTypedNumber, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
   const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
 
-  /** Returns the error message for the first mistake in the form, or `undefined` if there is none. */
   function findMistake(): string | undefined {
     if (!isMobile(userNameNo.value)) return '手机号码不正确'
     if (!password.value) return '密码不能为空'
     if (mark.value === 'rejected') return '输入有误，请检查'
   }
 
-  /**
-   * Signs in and opens the home page, or shows an error. May first ask the user to choose a role. If the account has no password, offers to
-   * set one instead. If the user hasn't accepted the terms, only asks for that; the answer "yes" submits the form again. Does nothing while
-   * a sign-in is running.
-   */
   async function onSubmit() {
     if (!hasAgreed.value) return askForAgreement()
     if (loadingFlag.value) return
@@ -68,7 +59,6 @@ export function useSignIn(openReset: (mobile: string) => void) {
   let agreedTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(agreedTimer))
 
-  /** Asks the user to accept the terms. If the user agrees, submits the form again a second later. */
   async function askForAgreement() {
     const content = `您尚未同意${theme.name}服务协议和隐私协议，请同意后再登录。`
     if (!(await confirm({ title: '协议确认通知', content, confirmText: '同意', cancelText: '再想想' }))) return
@@ -76,11 +66,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     agreedTimer = setTimeout(onSubmit, agreementDelay)
   }
 
-  /**
-   * Signs in, shows a success message and opens the home page, or shows an error if the server refuses. If the account has several roles,
-   * uses the role of the last sign-in or asks the user to choose a role. If the user cancels the choice, the sign-in page stays open.
-   * Rejects without a message if the request fails.
-   */
+  /** If the account has several roles, uses the role of the last sign-in or asks the user to choose a role. */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value
     message.showLoading()
@@ -98,17 +84,12 @@ export function useSignIn(openReset: (mobile: string) => void) {
     if (await chooseRole(merchants)) return signIn()
   }
 
-  /**
-   * Sends the mobile number and password, and the role if the user has already chosen one. Resolves with the server's reply, also if it is
-   * an error. Rejects if there is no response.
-   */
   async function loginWithPassword(mobile: string) {
     const { merchantId, shopId, userId, positionNo } = selectUser.value
     const role = userId ? { merchantId, shopId, userId } : {}
     return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role }, positionNo)
   }
 
-  /** Returns the fields that identify the device for the server. Rejects if the phone app doesn't provide them. */
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
     // Identifies the phone by its push token, or by the device's id if there is no token.
@@ -117,13 +98,11 @@ export function useSignIn(openReset: (mobile: string) => void) {
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }
 
-  /** Returns the server's error message or, if the account is locked, for how long it stays locked. */
   function signInErrorText({ code, content, message: reason }: Reply) {
     if (code !== 'ACCOUNT_LOCKED_COUNTING') return reason || '登录失败，请重试'
     return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`
   }
 
-  /** Empties the form, and deletes the roles that were chosen for earlier sign-ins. */
   function resetForm() {
     forgetChoices()
     userNameNo.value = ''
@@ -131,7 +110,6 @@ export function useSignIn(openReset: (mobile: string) => void) {
     setFinding('')
   }
 
-  /** Fills in the mobile number and the password. Without `givenPassword`, the password is emptied. */
   function fillForm(mobile: string, givenPassword = '') {
     userNameNo.value = mobile
     password.value = givenPassword

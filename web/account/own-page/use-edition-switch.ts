@@ -24,11 +24,6 @@ export function useEditionSwitch(changed: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
-  /**
-   * Counts taps on the hidden button, and from the fifth one shows how many are left. After a pause, the count starts again. The tenth tap
-   * sets the international package, or the previous one again, for the next start of the phone app, and shows whether that succeeded. In a
-   * browser, the tenth tap does nothing.
-   */
   function handleHiddenTap() {
     clearTimeout(timer)
     timer = setTimeout(() => (tapCount.value = 0), pause)

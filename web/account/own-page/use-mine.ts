@@ -15,19 +15,14 @@ import { wait } from '@/runtime/wait'
 /** Milliseconds for which signing out waits for the server. */
 const maxWait = 3000
 
-/** Returns the signed-in user, and functions that change the user's data or sign the user out. Loads the latest data immediately. */
 export function useMine() {
   const user = computed(() => metadata.getMuser())
 
-  /** Changes the user's data that is stored in the app. Sends nothing to the server. */
   function updateStoredUser(changes: Partial<SignedInUser>) {
     metadata.setUser({ ...user.value, ...changes })
   }
 
-  /**
-   * Updates the user's stored data from the merchant's list of employees, which is newer. Does nothing if the list doesn't contain the
-   * user.
-   */
+  /** Updates the user's stored data from the merchant's list of employees, which is newer. */
   async function updateFromStaff() {
     const { user: staff } = await metadata.get(['user'])
     const { id, managerRole } = await metadata.getUser()
@@ -36,20 +31,12 @@ export function useMine() {
   }
   updateFromStaff().catch(() => undefined)
 
-  /**
-   * Loads the user's avatar, introduction and tags again, and stores them. Does nothing if another user has signed in meanwhile. Rejects if
-   * the request fails.
-   */
   async function updateEditableFields() {
     const { id, avatar, introduction, label } = await loadOwnRecord()
     if (id === user.value.id) updateStoredUser({ avatar, introduction, label })
   }
   onChange('staff', () => updateEditableFields().catch(() => undefined))
 
-  /**
-   * After a confirmation, lets the user choose a picture, uploads it and saves it as the user's avatar. Shows whether that succeeded. Does
-   * nothing if the user chooses no picture.
-   */
   async function changeAvatar() {
     if (!(await confirm({ title: '修改头像', content: '确认要修改头像吗？', confirmText: '确认' }))) return
     const { id = 0, shopId } = user.value
@@ -66,10 +53,8 @@ export function useMine() {
     }
   }
 
-  /** Ends the session without asking, and opens the sign-in page. */
   const logout = () => session.endSession('')
 
-  /** Asks for confirmation, then signs the user out and opens the sign-in page, even if the server doesn't respond. */
   async function confirmLogout() {
     if (!(await confirm({ title: '登出提示', content: '确定要登出？' }))) return
     message.showLoading()
@@ -82,10 +67,7 @@ export function useMine() {
   return { user, updateStoredUser, changeAvatar, confirmLogout, logout }
 }
 
-/**
- * Returns a function that calls `open` after `wait` milliseconds, so that the tapped row is visibly pressed. If the user leaves the page or
- * taps another row before, `open` isn't called.
- */
+/** Returns a function that calls `open` after `wait` milliseconds, unless the user leaves the page or taps another row before. */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined
   onPageHide(() => clearTimeout(timer))

@@ -5,7 +5,6 @@ export type EditType = 'textarea' | 'tag'
 
 const lineLength = 13
 
-/** Returns the tags that fit into one line (`shown`), and whether any were left out (`isCut`). */
 export function tagsForOneLine(labels: string[] = []) {
   let length = 0
   const shown = labels.filter(label => (length += label.length) < lineLength)

@@ -18,27 +18,19 @@ export const tooSimple = '密码过于简单，建议使用长度6至16位，数
 /** Seconds until the sign-in page replaces the message that the password was changed. */
 export const confirmationSeconds = 3
 
-/**
- * Returns whether a password has 6 to 16 characters of at least two kinds: digits, letters, others. The server checks it, too
- * (`merchant/sign-in/passwords.ts`).
- */
+/** Needs 6 to 16 characters of at least two kinds. The server checks this, too (`merchant/sign-in/passwords.ts`). */
 export const isStrongEnough = (password: string) =>
   password.length >= 6 && password.length <= 16 && [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
 
 /** Returns whether a text can be the mobile number of an account, in any country. */
 export const isLoginNumber = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
-/** Returns an error message if a field is empty or the passwords differ, otherwise `undefined`. */
 export function findMistake({ code, password, repeated }: ResetFields): string | undefined {
   if (!password || !code) return '密码不能为空'
   if (repeated !== password) return '两次输入密码不相同'
 }
 
-/**
- * Sends the new password, shows the loading indicator meanwhile, and resolves with the server's reply, also if the server refuses.
- * `merchantId` is needed if the mobile number belongs to several merchants. If there is no response, rejects with the message that the
- * password may already be changed.
- */
+/** `merchantId` is needed if the mobile number belongs to several merchants. */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
   message.showLoading()
   try {

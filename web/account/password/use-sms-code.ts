@@ -10,10 +10,7 @@ const pauseSeconds = 60
 /** Tells the server that the code is for changing the password. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
-/**
- * Sends a code by text message to the number that `readMobile` returns, with pauses of `pauseSeconds`. The user has to solve a captcha
- * before. `canReceive` returns whether a number can receive the code.
- */
+/** Sends a code by text message to the number that `readMobile` returns, after the user has solved a captcha. */
 export function useSmsCode(readMobile: () => string, canReceive: (mobile: string) => boolean) {
   /** Seconds left until another code can be sent. `pauseSeconds` if no code was sent yet. */
   const surplus = ref(pauseSeconds)
@@ -25,7 +22,6 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   const stop = () => clearInterval(codeInterval)
   onScopeDispose(stop)
 
-  /** Starts the pause in which the user can't request another code. `surplus` is the number of seconds left. */
   function countDown() {
     stop()
     surplus.value = pauseSeconds - 1
@@ -34,11 +30,6 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     }, 1000)
   }
 
-  /**
-   * Closes the captcha that the user has solved, and sends the SMS code. Shows an error if the mobile number can't receive codes, if the
-   * pause after the last code hasn't ended, or if sending fails. A new pause begins even if sending fails, because the code may have been
-   * sent. There is no pause if the account gets no more codes on this day.
-   */
   async function sendCode(captchaVerification: string) {
     isShowVerify.value = false
     const mobile = readMobile()

@@ -37,10 +37,7 @@ export function useSystem() {
   const showSuccess = (title: string) => message.showToast({ title, icon: 'success' })
   const showProblem = (title: string) => message.showToast({ title, icon: 'error' })
 
-  /**
-   * Sets the web-app package that the phone loads from its next start on. Resolves with whether that succeeded; in a browser or without
-   * `appid`, always with `false`.
-   */
+  /** Sets the web-app package that the phone loads from its next start on. In a browser, always resolves with `false`. */
   function changePackage(appid: string | undefined) {
     return new Promise<boolean>(resolve => {
       if (!navigator.appplugin) return resolve(false)
@@ -52,11 +49,7 @@ export function useSystem() {
     })
   }
 
-  /**
-   * Switches to the server environment `key`. A phone loads the package of this environment and restarts the app, or shows an error if that
-   * fails. A browser removes all stored data and opens the sign-in page. With the `kind` "APP", a phone loads the predecessor of this web
-   * app, and a browser only shows an error.
-   */
+  /** A phone loads the package of this environment and restarts the app. A browser removes all stored data and opens the sign-in page. */
   async function switchEnvironment(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!
     const before = current.value
@@ -84,9 +77,7 @@ export function useSystem() {
     },
   })
 
-  /**
-   * Signs the user out, removes all stored data and shows a message. Two seconds later, opens the sign-in page with the chosen environment.
-   */
+  /** Signs the user out, and removes all stored data except the chosen environment. */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)
@@ -105,7 +96,6 @@ export function useSystem() {
     location.reload()
   }
 
-  /** Stores another edition and shows a message. Two seconds later, opens the sign-in page, which has this edition's name and colours. */
   function changeTheme(version: string) {
     db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))
     theme.reset()

@@ -2,10 +2,7 @@ import { nextTick, onScopeDispose, ref } from 'vue'
 import { isRecord } from '@/core/json'
 import { db, message } from '@/core/services'
 
-/**
- * Returns why the app can't start, in the ref `msg`: the error that was stored at the start, which is then removed, or else `given` or a
- * general text. Also hides the loading indicator, at once and again three seconds later.
- */
+/** Returns why the app can't start: the error that was stored at the start, or else `given` or a general text. */
 export function useWxerror(given?: string) {
   const msg = ref(given || '初始化错误')
   const setupError = db.getItem('setupError')

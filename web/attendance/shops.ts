@@ -7,7 +7,6 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
 /** Head office is planned like a shop, because it has employees, too. */
 export const headOffice = { id: 0, name: '总部' }
 
-/** Returns head office and the shops that the user can see. */
 export const plannedShops = () => [headOffice, ...shopsFor(useModel('shop').value, metadata.getShopAssigned())]
 
 /** Returns the shop whose shifts are shown first: the user's own or, for head office, `wanted` or the first shop. */

@@ -15,7 +15,6 @@ async function readIdentity(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' |
   return wecom.isQYWX ? readWechatIdentity() : { appCheckSn: await environment.getPushToken() }
 }
 
-/** Links the user's account to this phone after a confirmation. Returns `false` if the user declines, and rejects if linking fails. */
 async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
   const isConfirmed = await confirm({
     title: '您正在操作绑定帐号',
@@ -29,19 +28,16 @@ async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
   return true
 }
 
-/** Returns the shop's only shift, or lets the user choose one; `undefined` if there is none or the user cancels. */
 const chooseShift = async (shifts: ShiftConfig[]) =>
   shifts.length > 1 ? openPopup<ShiftConfig>(() => import('./shift-sheet.vue'), { shifts }) : shifts[0]
 
-/** Returns the check-in with the shift that the employee has chosen. */
 function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime, checkOutTime }: ShiftConfig): CheckIn {
   return { ...request, shiftSchedule: { shiftId, shift: { name, shortName, checkInTime, checkOutTime, shiftId } } }
 }
 
 /**
- * Sends a check-in, shows the result and returns whether it was recorded. Rejects if a request fails. If the server requires a linked phone
- * or a shift, asks the user to link the phone or to choose one of several shifts, and sends the check-in again; if the user declines,
- * returns `false` without a message. `wasLinked` is set after linking the phone, so that the user isn't asked to link it twice.
+ * If the server requires a linked phone or a shift, asks the user and sends the check-in again. `wasLinked` is set after linking the phone,
+ * so that the user isn't asked to link it twice.
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
   const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))
@@ -65,9 +61,8 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
 let isRunning = false
 
 /**
- * Checks the user in or out, shows the result, and returns whether the server has confirmed the check-in. After a lost response, shows an
- * error and returns `false`, although the check-in may have been recorded. If necessary, first asks the user to link this phone or to
- * choose a shift. Returns `false` without a message if the user declines, or if another check-in is still running.
+ * Returns whether the server has confirmed the check-in. After a lost response, returns `false`, although the check-in may have been
+ * recorded.
  */
 export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
   if (isRunning) return false

@@ -35,18 +35,13 @@ const noTime = '--:--'
 const shiftText = ({ shift }: Partial<ShiftSchedule>) =>
   `${shift?.name ?? ''} ${formatShiftTime(shift?.checkInTime)} ~ ${formatShiftTime(shift?.checkOutTime)}`
 
-/**
- * Describes a check-in or check-out. `fault` is the name of an irregularity, such as "迟到". Without `time`, `fault` is ignored, and the note
- * says that the check-in or check-out is missing or, if the record's status is "EXCEPTION", overdue.
- */
+/** `fault` is the name of an irregularity, such as "迟到". */
 function describeCheck(name: string, time: EpochMs | null | undefined, { status }: AttendanceRecord, fault?: string): CheckEntry {
   if (time) return { name, time: formatTime(time, 'HH:mm'), note: fault ?? '正常', tone: fault ? 'bad' : 'ok' }
   return status === 'EXCEPTION' ? { name, time: noTime, note: '超时未打卡', tone: 'bad' } : { name, time: noTime, note: '未打卡' }
 }
 
-/** Returns an entry for the check-in and one for the check-out of a day, also if the employee hasn't checked in or out. */
 function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[] {
-  /** Returns the name of an irregularity, or `undefined` if the day doesn't have it. */
   const wordOf = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
   return [
     describeCheck('上班打卡', record.checkInTime, record, wordOf('late')),
@@ -54,10 +49,7 @@ function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[]
   ]
 }
 
-/**
- * Returns the texts and icons for an employee's day. If the user can edit the remark (`canEdit`), the names of irregularities end with
- * a colon.
- */
+/** If the user can edit the remark (`canEdit`), the names of irregularities end with a colon. */
 export function describeDay(attendance: AttendanceDay, today: CalendarContext, canEdit = false): DescribedDay {
   const { day, record, schedule } = attendance
   const { plan, faults } = getDayMarks(attendance, today)

@@ -82,10 +82,9 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     return updateAttendanceRecord({ shiftId, checkInTime, checkOutTime, shift: schedule?.shift ?? undefined, remark }, id)
   })
 
-  /** The device with which the employee checks in. Empty if none is linked. */
   const linkedDevice = computed(() => linkedDeviceOf(answer.value))
 
-  /** Unlinks the employee's account from a device. If the employee has linked another one meanwhile, rejects with a message for the user. */
+  /** If the employee has linked another device meanwhile, rejects with a message for the user. */
   async function unlinkDevice(device: string) {
     const current = linkedDeviceOf(await loadAttendance(firstDay(), employeeId))
     if (current && current !== device) throw { message: '该员工已绑定新的打卡设备，请核对后再解绑' }
@@ -110,7 +109,6 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
       return isOwn && isKnown && day === today.value && !(record?.checkInTime && record.checkOutTime)
     }),
     canOpenRoster: isAdviser(me.managerRole) && !!me.groupNo,
-    /** Whether the employee's account is linked to a phone, and the user may remove the link. */
     canUnlink: computed(
       () =>
         !!userId && !!linkedDevice.value && (isShopOwner(me.managerRole) || (isHeadOffice(me.managerRole) && me.initRoleCode === 'ROOT')),

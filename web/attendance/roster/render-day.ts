@@ -6,16 +6,12 @@ import { renderIcon } from '@/kit/icon/render-icon'
 import { marks, getDayMarks, isCheckInMissing, type CalendarContext } from '../day-marks/marks'
 import { attendanceOn, type RosterRow } from './use-roster'
 
-/** Returns the coloured icon of a mark, such as being late, as a virtual node. */
 function renderMark(mark: keyof typeof marks) {
   const { icon, word, color } = marks[mark]
   return renderIcon(icon, { class: mark, style: `color:${color}`, 'aria-label': word })
 }
 
-/**
- * Renders an employee's day in the roster: the shift, and irregularities such as being late. A function instead of a component, because a
- * screen shows a hundred days.
- */
+/** A function instead of a component, because a screen shows a hundred days. */
 export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSelected: boolean) {
   const attendance = attendanceOn(row, day)
   const { plan, label, faults } = getDayMarks(attendance, today)

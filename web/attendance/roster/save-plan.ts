@@ -27,10 +27,7 @@ interface Plan {
   holidayId?: Id
 }
 
-/**
- * Saves a shift for the cells or, without a shift, days off. Replaces the existing schedules. Returns the server's reply, also if the
- * server refuses, and shows no message.
- */
+/** Saves a shift for the cells or, without a shift, days off. */
 function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) {
   const userScheduleList = cells.map(({ row, day }, index) => ({
     userId: row.userId,
@@ -51,8 +48,8 @@ function saveHolidays({ shopId, cells, holiday }: Plan) {
 }
 
 /**
- * Returns the message for saved shifts. If the shop is closed on some of the days, the message names them, because the roster doesn't
- * show shifts on these days. A colleague may have closed the shop after the user selected the cells.
+ * If the shop is closed on some of the days, the message names them, because the roster doesn't show shifts on these days. A colleague may
+ * have closed the shop after the user selected the cells.
  */
 async function describeSaved({ shopId, cells }: Plan) {
   const holidays = new Set((await listHolidays(shopId)).map(({ checkDate }) => dayOf(checkDate)))

@@ -29,7 +29,6 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const holiday = ref<Day>()
   const holidayChoice = ref<'holiday' | 'endHoliday'>('endHoliday')
 
-  /** Ends batch mode, deselects all cells and closes the sheet. */
   function endPlanning() {
     selected.clear()
     isBatch.value = false
@@ -40,10 +39,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const isPast = (day: Day) => day < calendar.value.today
   const isHoliday = (day: Day) => calendar.value.holidays.has(day)
   const hasRecord = ({ row, day }: Cell) => row.records.has(day)
-  /**
-   * Returns whether a cell can be planned: not in the past, without an attendance record, and not on a holiday. The server also refuses
-   * changes that conflict with bookings (`merchant/attendance/schedule-routes.ts`).
-   */
+  /** The server also refuses changes that conflict with bookings (`merchant/attendance/schedule-routes.ts`). */
   const canPlan = (cell: Cell) => !isPast(cell.day) && !hasRecord(cell) && !isHoliday(cell.day)
 
   /** Returns an error message if the user can neither plan the cell nor open its details, otherwise `false`. */
@@ -53,7 +49,6 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return !(schedule && (record || isPast(cell.day))) && '您没有权限设置或修改班次'
   }
 
-  /** Opens the sheet that closes the whole shop on this day or, on a holiday, opens the shop again. */
   function openHolidaySheet(day: Day) {
     holiday.value = day
     holidayChoice.value = isHoliday(day) ? 'endHoliday' : 'holiday'
@@ -61,10 +56,6 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
-  /**
-   * Handles a tap on a date. On a holiday, offers to open the shop again. On other past days, only shows an error. On all other days,
-   * offers to close the whole shop or, in batch mode, selects or deselects the employees who can be planned on this day.
-   */
   function tapDay(day: Day) {
     if (isHoliday(day)) return openHolidaySheet(day)
     if (isBatch.value) return togglePlannable(rows.value.map(row => ({ row, day })))
@@ -72,7 +63,6 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     openHolidaySheet(day)
   }
 
-  /** Selects the cells, or deselects them if all are selected. */
   function toggleCells(cells: Cell[]) {
     const isComplete = cells.every(cell => selected.has(keyOf(cell)))
     for (const cell of cells) {
@@ -81,9 +71,6 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     }
   }
 
-  /**
-   * Selects those of the cells that can be planned, or deselects them if all of them are selected. Shows an error if none can be planned.
-   */
   function togglePlannable(cells: Cell[]) {
     const free = cells.filter(canPlan)
     if (free.length) toggleCells(free)
@@ -92,7 +79,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
 
   /**
    * Opens the planning sheet for a cell or, if the day is past or has an attendance record, the cell's details. In batch mode, selects or
-   * deselects the cell instead. On a holiday, managers get the sheet that ends the holiday. If none of this is possible, shows why.
+   * deselects the cell instead.
    */
   function tapCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
@@ -109,10 +96,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
-  /**
-   * Handles a long press on a cell. Shows an error if the user can neither plan the cell nor open its details. Otherwise, starts batch mode
-   * for managers, without selecting the cell, and does nothing for other users. On a holiday, managers get the sheet that ends the holiday.
-   */
+  /** Handles a long press on a cell: starts batch mode for managers, without selecting the cell. */
   function holdCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)
@@ -166,10 +150,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     },
   )
 
-  /**
-   * Saves the choice in the planning sheet, and shows whether that succeeded. If so, or if the user has closed the sheet (-1), ends the
-   * planning. After a sheet about a holiday, batch mode and the selected cells stay.
-   */
+  /** After a sheet about a holiday, batch mode and the selected cells stay. */
   function choose(choice: Choice | -1) {
     if (choice !== -1) return void save(choice)
     if (!holiday.value) endPlanning()
@@ -190,10 +171,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     choose,
     tapCell,
     holdCell,
-    /** Selects all days of an employee that can be planned, or deselects them if all are selected. */
     tapRow: (row: RosterRow) => togglePlannable(days.value.map(day => ({ row, day }))),
     tapDay,
-    /** Opens the planning sheet for the selected cells, or shows an error if none are selected. */
     openChoices() {
       holiday.value = undefined
       sheetTitle.value = ''

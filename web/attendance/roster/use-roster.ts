@@ -24,7 +24,6 @@ export interface RosterRow {
   readonly records: ReadonlyMap<Day, AttendanceRecord>
 }
 
-/** Returns an employee's planned shift (`schedule`) and attendance record of a day; each is `undefined` if there is none. */
 export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay => ({
   day,
   schedule: schedules.get(day),
@@ -32,8 +31,7 @@ export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): Atten
 })
 
 /**
- * Loads the shifts and attendance of all employees of a shop in a month, in the server's order
- * (`merchant/attendance/record-routes.ts`). Rejects if the request fails.
+ * Loads the shifts and attendance of all employees of a shop in a month, in the server's order (`merchant/attendance/record-routes.ts`).
  */
 async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]> {
   const { start: startTime, end: endTime } = monthPeriod({ year, month })
@@ -56,10 +54,7 @@ async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]
   })
 }
 
-/**
- * Loads the attendance of a shop's employees in a month, with the shop's shifts and holidays. Changing `shopId` or `month` loads another
- * roster.
- */
+/** Loads the roster of a shop in a month. Changing `shopId` or `month` loads another one. */
 export function useRoster() {
   const params = usePageParams<'attendanceRoster'>()
   const keep = useKeptParams<'attendanceRoster'>()
@@ -109,7 +104,6 @@ export function useRoster() {
     shopName: computed(() => shops.value.find(({ id }) => id === shopId.value)?.name ?? ''),
     month,
     days,
-    /** The shop's shifts; `undefined` until they have loaded. */
     shifts: shifts.answer,
     rows: computed(() => (lacksShifts.value ? [] : (rows.answer.value ?? []))),
     holidayIds: computed(() => new Map(holidays.answer.value?.map(({ id, checkDate }) => [dayOf(checkDate), id]))),

@@ -11,7 +11,6 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { loadShifts } from '../shifts'
 
-/** Returns the fields of a shift that are edited and saved. */
 function toDraft({
   id,
   name,
@@ -33,7 +32,7 @@ export const proposedTimes = { start: '09:00', end: '18:00' }
 const noWindows = { checkInTimeStart: undefined, checkInTimeLen: undefined, checkOutTimeStart: undefined, checkOutTimeLen: undefined }
 const goneText = ({ name }: SavedShift) => `班次“${name}”已被删除`
 
-/** Returns an error message for the first invalid shift, or `undefined` if all are valid. Shifts can't continue past midnight. */
+/** Shifts can't continue past midnight. */
 export function findMistake(shifts: SavedShift[]) {
   for (const { name, checkInTime, checkOutTime } of shifts) {
     if (!name.trim()) return '请输入班次名称！'
@@ -52,7 +51,6 @@ export function useShiftSettings(shopId: Id) {
   void load()
 
   const createShift = (id = -1): SavedShift => ({ id, name: '', shopId, checkInTime: '', checkOutTime: '' })
-  /** Returns the content of the form: the saved shifts or, if there are none, one empty shift. */
   const toInput = (saved: ShiftConfig[] = []) => ({ shifts: saved.length ? saved.map(toDraft) : [createShift()] })
   const closePage = useAnswer<'attendanceSetClass'>()
   let staysOpen = false
@@ -85,10 +83,6 @@ export function useShiftSettings(shopId: Id) {
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
-  /**
-   * Removes a shift from the form. If the shift is already saved, asks first and deletes it on the server; if that fails, shows an error
-   * and the shift stays. If no other shift is left, adds an empty one.
-   */
   async function remove(index: number) {
     const shift = draft.value.shifts[index]!
     const { id, name } = shift
@@ -103,7 +97,6 @@ export function useShiftSettings(shopId: Id) {
     if (!hadChanges) markSaved()
   }
 
-  /** Changes a shift in the form. If a colleague has deleted it, shows a message. Returns whether the shift still exists. */
   function changeShift(shift: SavedShift, changes: Partial<SavedShift>) {
     // After a reload, the form contains a new object for the same shift.
     const current = draft.value.shifts.find(({ id }) => id === shift.id)
@@ -123,10 +116,7 @@ export function useShiftSettings(shopId: Id) {
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. Saves nothing yet. */
     setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) =>
       changeShift(shift, { ...noWindows, checkInTime, checkOutTime }),
-    /**
-     * Sets the times for checking in and out, and saves the whole form without closing the page. Other new shifts that aren't filled in yet
-     * aren't saved, but stay in the form. If a colleague has deleted the shift, only shows an error.
-     */
+    /** Saves the whole form without closing the page. Other new shifts that aren't filled in yet aren't saved, but stay in the form. */
     async saveWindows(shift: SavedShift, windows: CheckWindows) {
       if (!changeShift(shift, windows)) return
       const isUnfinished = (each: SavedShift) => isNew(each) && each.id !== shift.id && !!findMistake([each])

@@ -70,8 +70,8 @@ export interface WindowProblem {
 }
 
 /**
- * Checks when employees can check in and out for a shift. Returns `undefined` if that is valid. If a period ends before it starts, returns
- * only this problem. Otherwise, `edges` contains the wrong times of all problems, and `text` explains the last problem.
+ * If a period ends before it starts, returns only this problem. Otherwise, `edges` contains the wrong times of all problems, and `text`
+ * explains the last problem.
  */
 export function findProblem(
   { arrival, departure }: Windows,

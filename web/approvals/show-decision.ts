@@ -4,8 +4,8 @@ import { findKind } from './kinds/kinds'
 import type { Approval } from './records/approval'
 
 /**
- * Shows the server's message after applications were approved or refused. For a single application (`record`), the message also
- * describes it, such as "已拒绝：许知夏 退款 ¥4,930", because the screen already shows the next one.
+ * For a single application (`record`), the message also describes it, such as "已拒绝：许知夏 退款 ¥4,930", because the screen already shows the
+ * next one.
  */
 export function showDecision(text = '操作成功', record?: Approval) {
   const kind = record && findKind(record.code)

@@ -19,6 +19,5 @@ const states: Record<string, State> = {
   ERROR: failed,
 }
 
-/** Returns the text and colour for an approval's status; "--" if the status is unknown. */
 export const stateOf = ({ status }: Pick<Approval, 'status'>): State => states[status] ?? { text: '--' }
 export const isPending = ({ status }: Pick<Approval, 'status'>) => status === 'AUDIT_PENDING'

@@ -25,7 +25,6 @@ const specialRole = 'SPR'
  */
 const lockTime = 1000
 
-/** Returns the employees who can decide on this kind of approval; an empty list if there are none. */
 function findApprovers(code: string, settings: ApprovalSetting[]) {
   const setting = settings.find(each => each.code === code)
   if (setting?.type === 'SHOP' && setting.roleCodes?.includes(specialRole)) {
@@ -69,11 +68,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   /** Goes back to the list of approvals or, if a push notification has opened this page, opens the list. */
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
-  /**
-   * Shows the next approval that waits for the user, or returns to the list of approvals if there is none. If the request for the next one
-   * fails, shows an error and keeps the decided one on the page. Resolves a second after the next approval has appeared, so that a double
-   * tap doesn't decide on it unread.
-   */
+  /** If the request for the next approval fails, keeps the decided one on the page. */
   async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
     if (!next || !isPageOpen()) return

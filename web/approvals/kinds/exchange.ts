@@ -18,10 +18,7 @@ const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
   isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`
 
-/**
- * Describes the items that the customer returns: the first one's name, for each item how often it can be used and whether it has been used,
- * and the total amount. "--" if there are none.
- */
+/** Names only the first item, but says for each item how often it can be used and whether it has been used. */
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')
@@ -30,7 +27,6 @@ function describeReturned(items: ExchangedItem[]) {
   return `${nameOf(items[0]!)}, ${times}、金额${formatAmount(total)}`
 }
 
-/** Lists the items that the customer receives, with count and amount. "--" if there are none. */
 const describeReceived = (items: ExchangedItem[]) =>
   joinTexts(
     items.map(

@@ -41,16 +41,12 @@ export interface ApprovalKind {
   detail(record: Approval): ApprovalDetail
 }
 
-/**
- * Returns the applicant, the operation and the amount of an application, such as "许知夏 退款 ¥4,930". The applicant or the amount is left out
- * if it is unknown.
- */
+/** Returns the applicant, the operation and the amount of an application, such as "许知夏 退款 ¥4,930". */
 export function describeApplication(record: Approval, { name, shortName = name, detail }: ApprovalKind) {
   const [[, amount = ''] = []] = detail(record).amounts ?? []
   return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')
 }
 
-/** Returns the first of several texts, or the only one. */
 export const firstText = (texts?: TextOrList) => (Array.isArray(texts) ? texts[0] : texts)
 export const joinTexts = (texts: (string | undefined)[] = []) => texts.filter(Boolean).join('、')
 

@@ -13,5 +13,4 @@ const deviceSignIn: ApprovalKind = {
 
 export const approvalKinds: ApprovalKind[] = [clearDebt, cancelBill, exchange, paymentRefund, orderRefund, deviceSignIn]
 
-/** Returns the kind of operation to which a code belongs, or `undefined` if the code is unknown. */
 export const findKind = (code: string) => approvalKinds.find(({ codes }) => codes.includes(code))

@@ -21,10 +21,7 @@ const settlingTime = 1000
 /** Options of the filter by kind. `key` is "ALL" or the codes of a kind, separated by commas. */
 export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]
 
-/**
- * Returns the number of waiting approvals for each option of the filter, by the option's key. "ALL" has the total, and options without
- * approvals have 0.
- */
+/** Returns the number of waiting approvals for each option of the filter, by the option's key. */
 export const countByKind = (quantities: ApprovalList['quantityList']) =>
   Object.fromEntries(
     kindOptions.map(({ key }) => {
@@ -39,7 +36,6 @@ export function useApprovalList() {
   const waiting = ref<Record<string, number>>({})
   const isWaiting = computed(() => filter.state === 'AUDIT_PENDING')
 
-  /** Returns the query for the chosen filter. Approvals that wait for the user are loaded all at once. */
   function toQuery(page: { pageNum: number; pageSize: number }) {
     const codes = filter.kind === 'ALL' ? '' : filter.kind
     if (filter.state === 'AUDIT_SUBMIT') return { codes, optType: 'submit', isQueryAll: 'N', ...page } as const
@@ -59,7 +55,6 @@ export function useApprovalList() {
 
   /** Ids of the approvals that are ticked for a batch decision; `undefined` outside batch mode. */
   const ticked = ref<Id[]>()
-  /** Ends batch mode. All approvals are unticked. */
   const stopBatch = () => (ticked.value = undefined)
   watch(filter, () => {
     stopBatch()
@@ -79,14 +74,9 @@ export function useApprovalList() {
     return reply
   })
 
-  /** Approves or refuses an application, and shows the result. Does nothing within a second after the rows have moved. */
   const decide = (record: Approval, decision: Decision) => performance.now() - movedAt > settlingTime && save([record.id], decision, record)
 
-  /**
-   * Decides on the ticked approvals after a confirmation, shows the result, and ends batch mode. If the request fails, shows why, and batch
-   * mode continues. Skips approvals on which colleagues decide while the confirmation is open, and tells the user. If none are ticked, only
-   * shows an error.
-   */
+  /** Skips approvals on which colleagues decide while the confirmation is open, and tells the user. */
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []
     if (!ids.length) return message.error('请至少勾选一个进行操作')

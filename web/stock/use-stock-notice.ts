@@ -43,10 +43,7 @@ const expiryColumns: TableColumn[] = [...productColumns, { title: '剩余数量'
 const transferLabels = ['要货门店：', '申请人:', '单号:', '申请时间：', '合计数量：', '合计金额：', '备注：']
 const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
-/**
- * Loads the shops and product types, and returns functions that look up their names. `typeName` returns "--" for an unknown or deleted
- * type. `shopName` returns `missing` for an unknown shop, but "--" if the server has never sent the shops. Rejects if there is no response.
- */
+/** `shopName` returns `missing` for an unknown shop, but "--" if the server has never sent the shops. */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])
   const types = propertyType.filter(({ type, status }) => type === 'GOODS' && status === 'NORMAL')
@@ -56,10 +53,8 @@ async function loadNames() {
   }
 }
 
-/** Returns the sum. Missing numbers count as 0. */
 const sumOf = (values: (number | undefined)[]) => moneyAdd(0, ...values.map(value => value ?? 0))
 
-/** Loads the facts and the products of a transfer bill. Rejects if the bill doesn't exist or can't be loaded. */
 async function loadTransfer(id: Id): Promise<NoticeContent> {
   const [{ shopName, typeName }, reply] = await Promise.all([loadNames(), getTransferStockBill(id)])
   const { detailList, shopId, shopUserName, no, submitTs, shopRemark } = contentOf(reply)
@@ -85,9 +80,8 @@ async function loadTransfer(id: Id): Promise<NoticeContent> {
 }
 
 /**
- * Describes when products expire, such as "2天后过期" (tomorrow, because today counts) or "已过期3天"; "--" if `invalidTime` is missing. If
- * products expire today, `code` decides: "1天后过期" for `STOCK_EXPIRING`, otherwise "已过期0天". `tone` is missing if the day of expiry is at
- * least `expireDays` days before or after today.
+ * Describes when products expire, such as "2天后过期" (tomorrow, because today counts) or "已过期3天". If products expire today, `code` decides:
+ * "1天后过期" for `STOCK_EXPIRING`, otherwise "已过期0天".
  */
 export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs, expireDays = 30): Omit<Fact, 'label'> {
   if (!readTime(invalidTime)) return { value: '--' }
@@ -100,10 +94,6 @@ export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs,
   }
 }
 
-/**
- * Loads the products of a shop that expire on the day in the notification, and the facts above them. The shop id 0 stands for head office.
- * Rejects if the products can't be loaded.
- */
 async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   const { shopId, invalidTime } = notice
   const [{ shopName, typeName }, reply, { stockConfig }] = await Promise.all([
@@ -128,11 +118,7 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   }
 }
 
-/**
- * Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. While loading, and if a
- * notification about a transfer names no bill, there are no rows, and the facts have no values. If loading fails or the bill doesn't exist,
- * `failure` says why, and `load` tries again.
- */
+/** Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'
   const { answer, failure, loading, load } = useLatest(async () => {

@@ -56,7 +56,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
 
   /** If a request fails, returns what was loaded earlier for the same query, or `undefined`. */
   async function load(query: BookQuery) {
-    await Promise.all([bookings.load(query), attendance.load(query), holidays.refresh(query.shopId)])
+    await Promise.all([bookings.load(query), attendance.load(query), holidays.loadUnlessRunning(query.shopId)])
     return book.value
   }
 

@@ -22,10 +22,10 @@ export function useFigures<Answer>(
   const figures = useLatest(request, { ...options, shops: ({ shopIds }) => shopIds })
 
   async function loadFigures() {
-    await begin.refresh()
+    await begin.loadUnlessRunning()
     if (begin.failure.value) return
     state.applySharedChoice()
-    await figures.refresh(toCustomerScope(state.choice.value ?? {}))
+    await figures.loadUnlessRunning(toCustomerScope(state.choice.value ?? {}))
     // Shows the error as a message, because the page still displays the old figures.
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)
   }

@@ -42,7 +42,7 @@ export function useApprovalList() {
     if (filter.state === 'AUDIT_FINISHED') return { codes, optType: 'app', status: filter.state, isQueryAll: 'N', ...page } as const
     return { codes, optType: 'app', status: filter.state, isQueryAll: 'Y' } as const
   }
-  const { rows, state, failure, refresh, loadMore, reload, renew } = useRows(
+  const { rows, state, failure, refresh, loadMore, load, refreshRendered } = useRows(
     async page => {
       const [reply] = await Promise.all([getApprovals(toQuery(page)), loadNames()])
       if (reply.content) waiting.value = countByKind(reply.content.quantityList)
@@ -58,7 +58,7 @@ export function useApprovalList() {
   const stopBatch = () => (ticked.value = undefined)
   watch(filter, () => {
     stopBatch()
-    void reload()
+    void load()
   })
   let movedAt = -Infinity
   watch(rows, (now, before) => {
@@ -66,7 +66,7 @@ export function useApprovalList() {
     ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))
   })
 
-  onReturn(renew)
+  onReturn(refreshRendered)
 
   const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision, record?: Approval) => {
     const reply = await whileLoading(decideApprovals({ recordIds, optType }))

@@ -17,7 +17,7 @@ test('a customer found in the search is shown without a request, and is up to da
   const { list } = useMemberList(found)
   await vi.waitFor(() => expect(list.rows[0]?.users).toHaveLength(1))
   expect(request).not.toHaveBeenCalled()
-  await list.reload()
+  await list.load()
   expect(list.rows[0]?.users).toEqual([])
   const afterRestart = useMemberList(structuredClone(found)).list
   await vi.waitFor(() => expect(afterRestart.rows[0]?.users).toEqual([]))

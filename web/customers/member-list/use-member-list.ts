@@ -36,7 +36,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     },
     { of: 'customer', shops: () => request.value.userInfo?.shopId ?? state.shopId.value },
   )
-  const { rows, total, reload } = list
+  const { rows, total, load } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
   function show(requested: ListRequest, order?: CustomerSort) {
@@ -44,7 +44,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     sort.value = order
     const { userInfo, search, name, defaultOpt } = requested
     keep({ userInfo, search, name, defaultOpt, sort: order && sorts.indexOf(order) })
-    return reload()
+    return load()
   }
 
   function choose(choice: QuickChoice) {

@@ -37,7 +37,7 @@ export function useMemberSchema(shopId?: Id) {
     state,
     async scope => {
       // Checks for new invitations each time the page is shown, because the user may have looked at them on another page.
-      if (state.shopId.value) void newInvitations.refresh(state.shopId.value)
+      if (state.shopId.value) void newInvitations.loadUnlessRunning(state.shopId.value)
       const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
       return figures
     },

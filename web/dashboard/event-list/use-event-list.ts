@@ -63,7 +63,7 @@ export function useEventList({ module, status = '1', shop, department, user }: E
       const sort = kind.sorts[place]
       if (!sort) return
       order.value = sort
-      void list.reload()
+      void list.load()
     },
     open(event: ListedEvent) {
       opened.value = event

@@ -19,7 +19,7 @@ export function useCurrentUser() {
   const shopId = ref<Id | undefined>(user.value.shopId || undefined)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
-  const { failure, load, refresh } = useLatest(async () => {
+  const { failure, load, loadUnlessRunning } = useLatest(async () => {
     // Signs the user out if the stored user is missing. That can happen when the phone's storage was full.
     if (!metadata.getMuser().id) return session.endSession('信息有误, 请重新登录')
     const known = await metadata.getUser()
@@ -45,7 +45,7 @@ export function useCurrentUser() {
       const { value: shown } = user
       if (id !== shown.id) return
       // Loads again if the user has been moved to another shop or position.
-      if ((shopId || 0) !== (shown.shopId || 0) || managerRole !== shown.managerRole) void refresh()
+      if ((shopId || 0) !== (shown.shopId || 0) || managerRole !== shown.managerRole) void loadUnlessRunning()
       else if (avatar !== shown.avatar) user.value = { ...shown, avatar }
     },
   )

@@ -14,7 +14,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
   const {
     answer: days,
     failure,
-    refresh,
+    loadUnlessRunning,
   } = useLatest(
     async (userIds: number, shopId: number) => {
       const now = getNow()
@@ -43,7 +43,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
 
   async function loadWorkStatus() {
     const { id, shopId, managerRole } = user.value
-    if (id && shopId && !isHeadOffice(managerRole)) await refresh(id, shopId)
+    if (id && shopId && !isHeadOffice(managerRole)) await loadUnlessRunning(id, shopId)
   }
 
   return { workStatus, loadWorkStatus }

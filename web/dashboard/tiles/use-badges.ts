@@ -11,7 +11,7 @@ import { counters } from './counters'
  */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of, isOfShop }]) => {
-    const { answer, refresh } = useLatest(
+    const { answer, loadUnlessRunning } = useLatest(
       async (user: SignedInUser, shopId?: Id) => {
         const reply = await count(user, shopId)
         return reply ? (contentOf(reply) ?? 0) : 0
@@ -20,7 +20,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId?
     )
     /** The request needs the user's complete record, in which `status` is set. */
     const isWanted = () => !!props.user.status && isShown(key)
-    const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
+    const load = () => (isWanted() ? loadUnlessRunning(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })
     return { key, answer, load }
   })

@@ -34,7 +34,7 @@ const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id
  */
 export function useActionList(customer: () => CustomerDetail) {
   const states = ref<ListState[]>([...initialStates])
-  const range = useDateRange(() => void list.reload(), { maxDays: longestRange })
+  const range = useDateRange(() => void list.load(), { maxDays: longestRange })
   const { start, end } = periodOf('month', getNow())
   range.setRange(start, end)
 
@@ -85,7 +85,7 @@ export function useActionList(customer: () => CustomerDetail) {
     /** Lists only records in these states. Without states, lists all. */
     filter(chosen: ListState[]) {
       states.value = chosen
-      void list.reload()
+      void list.load()
     },
     isOpen,
     panel,

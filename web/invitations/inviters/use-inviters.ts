@@ -45,7 +45,7 @@ export function useInviters(shopId: Ref<Id | undefined>) {
     shopId,
     () => {
       totals.value = undefined
-      void list.reload()
+      void list.load()
     },
     { immediate: true },
   )

@@ -56,14 +56,14 @@ test('keeps only the response to the latest request', async () => {
   expect([answer.value, failure.value, loading.value]).toEqual([undefined, offline.message, false])
 })
 
-test('refreshing waits for a request that is already running', async () => {
+test('`loadUnlessRunning` sends no second request while the same one is running', async () => {
   const { ask, waiting } = server<string>()
-  const { refresh } = useLatest((id: number) => ask(id))
-  const answers = [refresh(1), refresh(1)]
+  const { loadUnlessRunning } = useLatest((id: number) => ask(id))
+  const answers = [loadUnlessRunning(1), loadUnlessRunning(1)]
   waiting[0]!.answer('one')
   expect(await Promise.all(answers)).toEqual(['one', 'one'])
-  void refresh(1)
-  void refresh(2)
+  void loadUnlessRunning(1)
+  void loadUnlessRunning(2)
   expect(waiting.map(({ asked }) => asked)).toEqual([1, 1, 2])
 })
 
@@ -184,13 +184,13 @@ test('requests a failed page again instead of skipping it', async () => {
 
 test('loads as many rows again as before', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
-  const { rows, loadMore, renew } = useRows(ask)
+  const { rows, loadMore, refreshRendered } = useRows(ask)
   waiting[0]!.answer(page(1, 20))
   await settle()
   void loadMore()
   waiting[1]!.answer(page(21, 40))
   await settle()
-  void renew()
+  void refreshRendered()
   expect(waiting[2]!.asked).toEqual({ pageNum: 1, pageSize: 40 })
   waiting[2]!.answer(page(2, 41))
   await settle()
@@ -204,7 +204,7 @@ test('after a change, the visible rows are loaded again, and the others when the
     const content = ids.slice((pageNum - 1) * pageSize, pageNum * pageSize).map(id => ({ id, version }))
     return { code: 'SUCCESS', content, count: ids.length } as Reply<{ id: number; version: number }[]>
   })
-  const { rows, loadMore, renew, keepFresh } = useRows(ask)
+  const { rows, loadMore, refreshRendered, keepFresh } = useRows(ask)
   await settle()
   for (let pages = 1; pages < 4; pages++) await loadMore()
   const show = (first: number, end: number) => keepFresh(rows.value.slice(first, end))
@@ -214,7 +214,7 @@ test('after a change, the visible rows are loaded again, and the others when the
   version = 1
   ids.unshift(-1)
   ask.mockClear()
-  await renew()
+  await refreshRendered()
   expect(ask.mock.calls).toEqual([[{ pageNum: 2, pageSize: 23 }]])
   expect([versions(0, 20), versions(35, 45)]).toEqual([[0], [1]])
 
@@ -228,17 +228,17 @@ test('after a change, the visible rows are loaded again, and the others when the
   // On the server, the list has become much shorter.
   ids.splice(30)
   show(60, 70)
-  await renew()
+  await refreshRendered()
   await settle()
   expect(rows.value.length).toBe(30)
 })
 
 test("a new row at the top doesn't make the last row unreachable", async () => {
   const { ask, waiting } = server<Reply<number[]>>()
-  const { rows, state, loadMore, renew } = useRows(ask)
+  const { rows, state, loadMore, refreshRendered } = useRows(ask)
   waiting[0]!.answer(page(1, 20, 20))
   await settle()
-  void renew()
+  void refreshRendered()
   waiting[1]!.answer(page(0, 19, 21))
   await settle()
   expect([rows.value.length, state.value]).toEqual([20, 'more'])
@@ -246,7 +246,7 @@ test("a new row at the top doesn't make the last row unreachable", async () => {
   expect(waiting[2]!.asked).toEqual({ pageNum: 2, pageSize: 20 })
   waiting[2]!.answer(page(20, 20, 21))
   await settle()
-  void renew()
+  void refreshRendered()
   expect(waiting[3]!.asked).toEqual({ pageNum: 1, pageSize: 40 })
 })
 
@@ -266,12 +266,12 @@ test('no row is missing if a colleague removes one between two pages', async () 
 
 test('removes the rows of an earlier query', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
-  const { rows, total, state, loadMore, refresh, reload } = useRows(ask)
+  const { rows, total, state, loadMore, refresh, load } = useRows(ask)
   waiting[0]!.answer(page(1, 20))
   await settle()
 
   void loadMore()
-  void reload()
+  void load()
   expect([state.value, rows.value.length, total.value]).toEqual(['reloading', 20, undefined])
   waiting[2]!.answer(page(101, 103, 3))
   waiting[1]!.answer(page(21, 40))
@@ -283,7 +283,7 @@ test('removes the rows of an earlier query', async () => {
   await settle()
   expect([rows.value.length, state.value, error.mock.calls]).toEqual([3, 'end', [[offline.message]]])
 
-  void reload()
+  void load()
   void refresh()
   waiting[5]!.answer({ ...page(1, 0), code: 'FAIL' })
   await settle()

@@ -5,7 +5,7 @@ import { useLatest } from './use-latest'
  * Loads something for a query at once, and again when the query changes. The old answer is then removed at once; without a query, nothing
  * is loaded. The options are those of `useLatest`.
  *
- *     const { answer, failure, reload } = useLatestOf(() => query.value, asked => getReport(asked).then(contentOf), { of: 'bill' })
+ *     const { answer, failure, refresh } = useLatestOf(() => query.value, asked => getReport(asked).then(contentOf), { of: 'bill' })
  */
 export function useLatestOf<Query, Answer>(
   query: () => Query | undefined,
@@ -14,10 +14,10 @@ export function useLatestOf<Query, Answer>(
 ) {
   const { answer, failure, loading, load, clear } = useLatest(request, options)
   /** Loads again for the current query. Without a query, removes the answer. */
-  async function reload() {
+  async function refresh() {
     const asked = query()
     return asked === undefined ? clear() : load(asked)
   }
-  watch(() => JSON.stringify(query()), reload, { immediate: true })
-  return { answer, failure, loading, reload }
+  watch(() => JSON.stringify(query()), refresh, { immediate: true })
+  return { answer, failure, loading, refresh }
 }

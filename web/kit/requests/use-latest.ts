@@ -47,7 +47,7 @@ export function useLatest<Input extends unknown[], Answer>(
    * Like `load`, but doesn't send the request again while one with the same arguments is running. Resolves with the answer of the running
    * request instead.
    */
-  const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
+  const loadUnlessRunning = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
   /**
    * Sends the request for `load`, and stores the response in `answer`. If the arguments have changed, removes the old answer first;
@@ -80,19 +80,19 @@ export function useLatest<Input extends unknown[], Answer>(
   /** Ends the loading state. If there was a change since the request was sent, loads again. */
   function afterRequest() {
     loading.value = false
-    if (isOutdated) reloadAfterChange()
+    if (isOutdated) refreshAfterChange()
   }
 
   /**
    * Loads again with the same arguments; does nothing if nothing has been loaded yet. Waits for a running request instead of cancelling it,
    * because frequent changes could otherwise keep any answer from being shown.
    */
-  function reloadAfterChange() {
+  function refreshAfterChange() {
     if (loading.value) isOutdated = true
     else if (input) void load(...input)
   }
 
-  if (of) onChange(of, reloadAfterChange, shops && (() => input && shops(...input)))
+  if (of) onChange(of, refreshAfterChange, shops && (() => input && shops(...input)))
   if (getCurrentScope()) onScopeDispose(clearAnswer)
-  return { answer, failure, loading, load, refresh, clear: clearAnswer }
+  return { answer, failure, loading, load, loadUnlessRunning, clear: clearAnswer }
 }

@@ -50,5 +50,5 @@ export function usePagesOf<Query extends { shopId?: ShownShops; shopIds?: ShownS
     { immediate: true },
   )
 
-  return { answer, failure, loading, current, total, pageSize, turnTo, retry: () => turnTo(current.value) }
+  return { answer, failure, loading, current, total, pageSize, turnTo, refresh: () => turnTo(current.value) }
 }

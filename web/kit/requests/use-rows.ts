@@ -19,7 +19,7 @@ interface Options {
  * The rows of a list, loaded page by page; the first page at once, unless `waits` is set. Late responses to an older request are ignored, a
  * failed page is requested again, and the loading state always ends.
  *
- *     const { rows, state, failure, loadMore, refresh, reload, keepFresh } = useRows(page => searchCustomers({ shopId, ...page }))
+ *     const { rows, state, failure, load, loadMore, refresh, keepFresh } = useRows(page => searchCustomers({ shopId, ...page }))
  *     <refresh-list :state="state" :failure="failure" @down="refresh" @up="loadMore">
  *       <long-list v-slot="{ row }" :rows="rows" @rendered="keepFresh">
  *
@@ -55,7 +55,7 @@ export function useRows<Row>(
     const isMore = reply.count === undefined ? received.length >= pageSize : rows.value.length < reply.count
     arrive(rows.value.length, received.length > 0 && isMore)
     // If rows were added or removed since the previous page was loaded, a row is missing or appears twice.
-    if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
+    if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void refreshRendered()
   }
 
   /**
@@ -67,7 +67,7 @@ export function useRows<Row>(
     if (state.value === 'failed') rows.value = []
   }
   /** Loads the first page of another search or filter. If that fails, the old rows are removed. */
-  const reload = () => loadFirst('first')
+  const load = () => loadFirst('first')
   /** Loads the first page of the same list again. If that fails, the rows stay and the failure is shown. */
   const refresh = () => loadFirst('again')
 
@@ -90,7 +90,7 @@ export function useRows<Row>(
     return { pageNum: Math.floor(first / size) + 1, pageSize: size }
   }
 
-  const renewal = useLatest(async (page: Paging) => {
+  const renderedRows = useLatest(async (page: Paging) => {
     const reply = await request(page)
     return { received: contentOf(reply) ?? [], count: reply.count }
   })
@@ -98,14 +98,14 @@ export function useRows<Row>(
    * Loads the rendered rows again, so that the list keeps its position. If that fails, the old rows stay, and no error is shown. Starts
    * again if the list has changed before the response arrives.
    */
-  async function renewRendered(): Promise<void> {
+  async function requestRendered(): Promise<void> {
     isOutdated = false
     const before = rows.value
     const page = findRenderedPage()
-    const answer = await renewal.load(page)
-    if (answer && rows.value !== before) return renewRendered()
+    const answer = await renderedRows.load(page)
+    if (answer && rows.value !== before) return requestRendered()
     if (answer) replaceRows(page, answer.received, answer.count)
-    if (isOutdated && !isLoading()) return renewRendered()
+    if (isOutdated && !isLoading()) return requestRendered()
   }
 
   /**
@@ -122,23 +122,23 @@ export function useRows<Row>(
     updateCount(rows.value.length, count === undefined ? isMore : rows.value.length < count)
   }
 
-  const isLoading = () => busyStates.includes(state.value) || renewal.loading.value
+  const isLoading = () => busyStates.includes(state.value) || renderedRows.loading.value
 
   /**
    * Loads the rendered rows again after a change. The old rows stay until then, also if that fails. Waits for a running request instead of
    * cancelling it, because frequent changes could otherwise keep any rows from being shown.
    */
-  async function renew() {
+  async function refreshRendered() {
     outdated = new Set(rows.value.map(row => toRaw(row)))
     if (isLoading()) isOutdated = true
-    else await renewRendered()
+    else await requestRendered()
   }
-  if (of) onChange(of, renew, shops)
+  if (of) onChange(of, refreshRendered, shops)
 
   /** Loads the rendered rows again if some of them are outdated. Has to be called with the rendered rows whenever they change. */
   function keepFresh(now: Row[]) {
     rendered = now
-    if (!isLoading() && now.some(row => outdated.has(toRaw(row)))) void renewRendered()
+    if (!isLoading() && now.some(row => outdated.has(toRaw(row)))) void requestRendered()
   }
 
   /** Loads the next page, or again the page that has failed. Does nothing while the list is loading or complete. */
@@ -150,6 +150,6 @@ export function useRows<Row>(
   const total = computed(() => (['idle', 'loading', 'reloading', 'failed'].includes(state.value) ? undefined : pageOptions.total))
 
   if (waits) state.value = 'loading'
-  else void reload()
-  return { rows, total, state, failure, loadMore, refresh, reload, renew, keepFresh }
+  else void load()
+  return { rows, total, state, failure, load, loadMore, refresh, refreshRendered, keepFresh }
 }

@@ -70,11 +70,11 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
         reservationStatus: status.value,
       },
   )
-  const { answer, failure, load, refresh, clear } = useLatest(
+  const { answer, failure, load, loadUnlessRunning, clear } = useLatest(
     (sent: NonNullable<typeof query.value>) => getDayReport(sent).then(contentOf),
     { of: ['plan', 'booking', 'bill', 'customer'], shops: ({ shopId }) => shopId },
   )
-  const reload = () => query.value && refresh(query.value)
+  const reload = () => query.value && loadUnlessRunning(query.value)
   watch(
     () => JSON.stringify(query.value),
     () => void (query.value ? load(query.value) : clear()),

@@ -39,7 +39,7 @@ export function useBeauticianMonths(month: () => Month) {
     return { shopId: shop.value.id, ...month(), ...staffFilter }
   })
 
-  const { answer, failure, loading, reload } = useLatestOf(
+  const { answer, failure, loading, refresh } = useLatestOf(
     () => query.value,
     async asked => contentOf(await getMonthPlans({ ...asked, pageNum: 1, pageSize: 20 })),
     { of: ['plan', 'bill', 'target'], shops: ({ shopId }) => shopId },
@@ -54,10 +54,9 @@ export function useBeauticianMonths(month: () => Month) {
     beauticians,
     models,
     rows,
-    reload,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     isLoading: computed(() => loading.value || (!start.value && !startFailure.value)),
     failure: computed(() => startFailure.value || failure.value),
-    retry: () => (start.value ? reload() : loadStart()),
+    retry: () => (start.value ? refresh() : loadStart()),
   }
 }

@@ -74,7 +74,7 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
   )
   watch(
     () => [scopeKey.value, phases.value.codes, order.value],
-    () => scope.value && list.reload(),
+    () => scope.value && list.load(),
     { immediate: true },
   )
 

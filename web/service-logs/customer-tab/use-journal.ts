@@ -24,7 +24,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   /** Whether the list shows only the user's own logs about the visit for which a notification asks for a log. */
   const onlyVisit = ref(!!visit && visit === opened.consumeTime)
 
-  const { rows, state, failure, loadMore, refresh, reload, keepFresh } = useRows(
+  const { rows, state, failure, loadMore, refresh, load, keepFresh } = useRows(
     page => {
       const { id: customerId, shopId } = customer()
       const ownLogs = onlyVisit.value && { consumeTime: visit, userIds: metadata.getMuser().id }
@@ -50,7 +50,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   const range = useDateRange(
     () => {
       removeInitialFilter()
-      void reload()
+      void load()
     },
     { presetsApply: true, maxDays: 731 },
   )
@@ -72,7 +72,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     of: 'log',
     shops: () => customer().shopId,
   })
-  void openFormForReminder().then(reload)
+  void openFormForReminder().then(load)
   void loadTemplates()
   // Shows all logs again if the last log with the chosen template was deleted.
   watch(templates, found => {
@@ -82,7 +82,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   function filterByTemplate(next?: Template) {
     removeInitialFilter()
     template.value = next
-    void reload()
+    void load()
   }
 
   return {

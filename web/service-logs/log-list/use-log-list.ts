@@ -28,7 +28,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     selection.value = selectInitialStaff(start ?? { shop: [], department: [], user: [] }, user.value, models.value.user)
   }
 
-  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays })
+  const range = useDateRange(() => list.load(), { presetsApply: true, maxDays })
   range.setRange(today.value)
   watch(today, (now, before) => {
     if (range.startTime.value === dayStart(before) && range.endTime.value === dayEnd(before)) range.setRange(now)
@@ -51,7 +51,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   /** Users who serve customers see their own logs if they select no employees. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = selectUserByDefault(chosen, user.value)
-    void list.reload()
+    void list.load()
   }
 
   function openMissingLogs() {

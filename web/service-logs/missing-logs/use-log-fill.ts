@@ -73,7 +73,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const written = useBills('Y')
   const showsWritten = ref(false)
   const shown = () => (showsWritten.value ? written : waiting)
-  const reload = () => shown().reload()
+  const reload = () => shown().load()
   watch(showsWritten, reload)
 
   const logs = computed(() => written.rows.value.flatMap(bill => (bill.log ? toLog(bill) : [])))
@@ -96,7 +96,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)
-    await waiting.reload()
+    await waiting.load()
     while (!waiting.rows.value.some(isWanted) && waiting.state.value === 'more') await waiting.loadMore()
     const bill = waiting.rows.value.find(isWanted)
     if (bill || waiting.failure.value) return bill

@@ -41,23 +41,23 @@ export function useReviews() {
     { waits: true, of: ['review', 'customer'], shops: () => shopId.value },
   )
 
-  const range = useDateRange(list.reload, { maxDays: 365, defaultRange: now => [periodOf('month', now).start, now] })
+  const range = useDateRange(list.load, { maxDays: 365, defaultRange: now => [periodOf('month', now).start, now] })
 
   function chooseShops({ shop }: ShopBarSelection) {
     if (!shop.length) return
     shopId.value = shop.map(({ id }) => id).join()
-    void list.reload()
+    void list.load()
   }
   /** `place` is -1 if the user has closed the menu. */
   function chooseGrade(place: number) {
     if (place < 0) return
     grade.value = place
-    void list.reload()
+    void list.load()
   }
   /** `from` and `to` are the indexes in the picker's wheels; index 0 stands for the score 1. */
   function chooseScores([from = 0, to = 0]: readonly number[]) {
     scores.value = [from + 1, Math.max(from, to) + 1]
-    void list.reload()
+    void list.load()
   }
 
   return {

@@ -16,7 +16,7 @@ type SortKey = (typeof sorts)[number]['key']
 
 /** Loads how many of the required service logs each employee has written. */
 export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
-  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays })
+  const range = useDateRange(() => list.load(), { presetsApply: true, maxDays })
   const today = getNow()
   range.setRange(startTime_ || today, endTime_ || today)
 
@@ -41,7 +41,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
     sortBy(key: SortKey | -1) {
       if (key === -1 || key === sort.value) return
       sort.value = key
-      void list.reload()
+      void list.load()
     },
     rows: computed(() =>
       list.rows.value.map(row => {

@@ -28,7 +28,7 @@ export function useComparison(shown: () => Shown) {
     const { shopId, departmentNo, month, code } = shown()
     return { shopId, departmentNo, ...month, kpiType: code }
   })
-  const { answer, failure, loading, reload } = useLatestOf(
+  const { answer, failure, loading, refresh } = useLatestOf(
     () => query.value,
     asked => getEmployeeDays(asked).then(contentOf),
     { of: ['target', 'bill'], shops: ({ shopId }) => shopId },
@@ -71,7 +71,7 @@ export function useComparison(shown: () => Shown) {
     choose,
     failure,
     loading,
-    reload,
+    refresh,
     page,
     pageSize,
     total: computed(() => employees.value.length),

@@ -23,7 +23,7 @@ export function useStatement({ query }: Pick<StatementScope, 'query'>, options: 
       }
     )
   })
-  const { answer, failure, reload } = useLatestOf(
+  const { answer, failure, refresh } = useLatestOf(
     () => completeQuery.value || undefined,
     async asked => {
       const reply = await getStatement(asked)
@@ -36,5 +36,5 @@ export function useStatement({ query }: Pick<StatementScope, 'query'>, options: 
     if (!answer.value) return failure.value ? 'failed' : 'loading'
     return Object.keys(answer.value.statement).length ? 'end' : 'empty'
   })
-  return { answer, failure, state, reload }
+  return { answer, failure, state, refresh }
 }

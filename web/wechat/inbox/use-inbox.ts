@@ -41,7 +41,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
         // The rows can belong to an account that a colleague has just deleted. Removes them and loads the list again.
         if (list.rows.value.length) {
           list.rows.value = []
-          void list.reload()
+          void list.load()
         }
       }
       return reply
@@ -54,7 +54,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
     chosenId.value = id
     wasRejected = false
     pending.clear()
-    return list.reload()
+    return list.load()
   }
   function chooseScope(chosen: ShopBarSelection) {
     const before = scope.shopId.value

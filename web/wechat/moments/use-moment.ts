@@ -44,7 +44,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     timer = setTimeout(() => void close({ isGone: true }), closesAfter)
   }
 
-  const { answer, failure, loading, load, refresh } = useLatest(async () => {
+  const { answer, failure, loading, load, loadUnlessRunning } = useLatest(async () => {
     const reply = await getWechatMomentDetail({ id, appId })
     const { code, content } = reply
     obstacle.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH' ? 'newDevice' : goneCodes.includes(code) ? 'gone' : ''
@@ -54,7 +54,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   })
   const moment = computed(() => answer.value?.value)
   async function reloadMoment() {
-    await refresh()
+    await loadUnlessRunning()
     if (moment.value && failure.value) message.error(failure.value)
   }
 
@@ -120,7 +120,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       commentWechatMoment({ appId, wechatSnsId: id, optType: 'COMMENT', userWxId, commentId: null, content, replyComment }),
     )
     // Without an answer, the comment may have been accepted.
-    if (!code) void refresh()
+    if (!code) void loadUnlessRunning()
     if (code !== 'SUCCESS') return (showError(code), false)
     const written = { ...me(), content, createTime: getNow(), commentId: '' as const, replyCommentId: commentId, type: 2 }
     moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]

@@ -54,7 +54,7 @@ export function useFriends() {
     },
     { of: ['contact', 'customer'] },
   )
-  watch(filter, list.reload)
+  watch(filter, list.load)
 
   const counts = useLatest((scope: ReturnType<typeof contactScope>) => getWeComCustomerSum(scope).then(contentOf), { of: 'contact' })
   watch(shopId, now => counts.load(contactScope(now, weComUserId)), { immediate: true })

@@ -14,10 +14,10 @@ export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msg
 /** Loads the products and coupon activities that scripts and materials refer to by id. */
 export function useOffers() {
   const mallItems = useModel('mallItem')
-  const { answer, failure, refresh } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
   /** Shows no error without a network: the list of scripts then already says so. */
+  const { answer, failure, loadUnlessRunning } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
   async function loadActivities() {
-    await refresh()
+    await loadUnlessRunning()
     if (failure.value && failure.value !== noAnswer.message) message.error(failure.value)
   }
   void loadActivities()
@@ -25,7 +25,7 @@ export function useOffers() {
   /** Loads the products and coupon activities that these parts refer to, because messages contain their names. */
   async function waitForOffers(parts: readonly ScriptPart[]) {
     const refersTo = (kind: ScriptPartKind) => parts.some(({ msgType }) => msgType === kind)
-    if (refersTo('COUPON_ACTIVITY') && !answer.value) await whileLoading(refresh())
+    if (refersTo('COUPON_ACTIVITY') && !answer.value) await whileLoading(loadUnlessRunning())
     if (refersTo('COUPON_ACTIVITY') && !answer.value) throw { message: failure.value }
     // If the server refuses, `get` resolves without the products.
     if (refersTo('MALL_ITEM') && !(await metadata.get(['mallItem'])).mallItem) throw { message: '商品加载失败，请重试' }

@@ -36,7 +36,7 @@ export function useAudit() {
   const active = ref<Tab['key']>('auditTodo')
   const selection = shallowRef<ShopBarSelection>()
 
-  const { answer, failure, refresh } = useLatest(
+  const { answer, failure, loadUnlessRunning } = useLatest(
     async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
       const now = getNow()
       const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
@@ -50,7 +50,7 @@ export function useAudit() {
       shop: [shop],
       department: [department],
     } = selection.value ?? { shop: [], department: [] }
-    return selection.value && refresh(active.value, shop?.id ?? '', department?.no ?? '')
+    return selection.value && loadUnlessRunning(active.value, shop?.id ?? '', department?.no ?? '')
   }
   watch([selection, active], reloadFigures)
   onRefresh('updateAudit', reloadFigures)

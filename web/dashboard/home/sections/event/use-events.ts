@@ -38,7 +38,7 @@ function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedIn
 /** Loads how many unfinished events of each kind there are. The caller sets `selection` to the chosen shop and employees. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
-  const { answer, failure, refresh } = useLatest(
+  const { answer, failure, loadUnlessRunning } = useLatest(
     async (query: Parameters<typeof getEventCount>[0]) => buildTiles(contentOf(await getEventCount(query)) ?? {}),
     {
       of: ['event', 'customer'],
@@ -50,7 +50,7 @@ export function useEvents(props: EventProps) {
     if (!selection.value) return
     const { shop, department } = selection.value
     const staff = groupStaffByPosition(selection.value, props.user)
-    return refresh({ shopId: shop.map(({ id }) => id).join(), departments: department[0]?.no, ...staff })
+    return loadUnlessRunning({ shopId: shop.map(({ id }) => id).join(), departments: department[0]?.no, ...staff })
   }
   watch(selection, reloadEventCounts)
   onRefresh('update', reloadEventCounts)

@@ -45,7 +45,7 @@ export function useKpi(source: KpiSource) {
   const {
     answer,
     failure: requestFailure,
-    refresh,
+    loadUnlessRunning,
   } = useLatest(
     async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
       const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
@@ -55,13 +55,13 @@ export function useKpi(source: KpiSource) {
   )
 
   /** Parameters of the request. `undefined` until the user's staff record has loaded, which contains the department. */
-  const query = computed((): Parameters<typeof refresh> | undefined => {
+  const query = computed((): Parameters<typeof loadUnlessRunning> | undefined => {
     const { shops, departmentNo } = scope.value
     const { managerRole: role, id, status } = source.user
     if (!source.isShown || !shops.length || !status) return
     return servesCustomers(role) ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
   })
-  const reload = () => query.value && refresh(...query.value)
+  const reload = () => query.value && loadUnlessRunning(...query.value)
   const failure = computed(() => (query.value ? requestFailure.value : source.userFailure))
   watch(() => String(query.value), reload, { immediate: true })
   onRefresh('updateKpi', reload)

@@ -17,7 +17,7 @@ export interface NewsProps {
 
 /** Loads the user's newest unread notifications, and the number of all unread ones. */
 export function useNews(props: NewsProps) {
-  const { answer, failure, loading, refresh } = useLatest(
+  const { answer, failure, loading, loadUnlessRunning } = useLatest(
     async (userNo: string, shopId?: Id) => {
       const reply = await getCrmMessages({
         userNo,
@@ -32,7 +32,7 @@ export function useNews(props: NewsProps) {
     { of: ['message', 'log', 'approval'] },
   )
 
-  const reload = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
+  const reload = () => (props.user.no ? loadUnlessRunning(props.user.no, props.shopId) : undefined)
   watch([() => props.user.no, () => props.shopId], reload, { immediate: true })
   onRefresh('updatePush', reload)
 

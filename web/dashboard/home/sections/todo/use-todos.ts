@@ -23,7 +23,7 @@ function staffFilter(role: ManagerRole | undefined, userNo: string) {
 
 /** Loads today's unfinished to-dos. */
 export function useTodos(props: TodoProps) {
-  const { answer, failure, loading, refresh } = useLatest(
+  const { answer, failure, loading, loadUnlessRunning } = useLatest(
     async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
       const reply = await getTodoList({
         shopIds,
@@ -39,7 +39,7 @@ export function useTodos(props: TodoProps) {
 
   const reloadTodos = () => {
     const { managerRole, no = '' } = props.user
-    return props.shopId ? refresh(String(props.shopId), managerRole, no) : undefined
+    return props.shopId ? loadUnlessRunning(String(props.shopId), managerRole, no) : undefined
   }
   watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], reloadTodos, { immediate: true })
 

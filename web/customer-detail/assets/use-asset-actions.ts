@@ -8,6 +8,7 @@ import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
+import type { ActionCommand } from '@/kit/action-sheet/entries'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
@@ -22,19 +23,14 @@ interface Edited {
   send: (remark: string[]) => Promise<Reply>
 }
 
-interface Action {
-  text: string
-  key: () => unknown
-}
-
 /** Menus of a customer's cards and assets: editing remarks, restoring cards, and the change history. */
 export function useAssetActions(customer: () => CustomerDetail) {
   const { send: save } = useCustomerChange(customer)
 
-  const actions = shallowRef<Action[]>([])
+  const actions = shallowRef<ActionCommand[]>([])
   const showActions = ref(false)
   /** Actions that the user may not use are passed as `false` and left out. */
-  function openMenu(offered: (Action | false)[]) {
+  function openMenu(offered: (ActionCommand | false)[]) {
     actions.value = offered.filter(action => !!action)
     showActions.value = true
   }
@@ -55,9 +51,13 @@ export function useAssetActions(customer: () => CustomerDetail) {
    * `send` only has to send the new remark to the server: the editor shows errors, and asks the user before a colleague's remark is
    * replaced.
    */
-  const remarkAction = (kind: Edited['kind'], { id, remark: texts }: CustomerCard | CustomerProperty, send: Edited['send']): Action => ({
+  const remarkAction = (
+    kind: Edited['kind'],
+    { id, remark: texts }: CustomerCard | CustomerProperty,
+    send: Edited['send'],
+  ): ActionCommand => ({
     text: '编辑备注',
-    key() {
+    run() {
       const opened = readTexts(texts).join('')
       remark.value = { text: opened, save: (text, signal) => saveRemark({ kind, id, opened, send }, text, signal) }
       editsRemark.value = true
@@ -81,14 +81,14 @@ export function useAssetActions(customer: () => CustomerDetail) {
     openCardMenu: (card: CustomerCard) =>
       openMenu([
         card.status === 'DELETED'
-          ? { text: '恢复会员卡', key: () => restoreCard(card) }
+          ? { text: '恢复会员卡', run: () => restoreCard(card) }
           : remarkAction('cards', card, remark => updateCustomerCard({ id: card.id, remark })),
       ]),
     openAssetMenu: (asset: CustomerProperty) =>
       openMenu([
         {
           text: asset.isDeposit === 'Y' ? '寄存记录' : '消耗记录',
-          key() {
+          run() {
             history.value = asset
             showHistory.value = true
           },

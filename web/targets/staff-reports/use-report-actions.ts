@@ -82,9 +82,9 @@ export function useReportActions() {
 
   /** Annotated reports can only be copied; the server refuses to change them. */
   function listActions(report: UserReport) {
-    const copy = { text: '复制到新汇报', key: () => askAndCopy(report) }
+    const copy = { text: '复制到新汇报', run: () => askAndCopy(report) }
     if (report.annotationStatus === 'Y') return [copy]
-    return [{ text: '编辑', key: () => edit(report) }, copy, { text: '删除', key: () => askAndRemove(report) }]
+    return [{ text: '编辑', run: () => edit(report) }, copy, { text: '删除', run: () => askAndRemove(report) }]
   }
 
   return {

@@ -1,5 +1,5 @@
 import type { ChatMessage, QuotedReply } from '@/core/records/wechat'
-import { minute } from '../salon/time'
+import { day, minute } from '../salon/time'
 
 /** A message of a sample conversation. `after` is the time in milliseconds since the previous message. */
 export interface Line extends Partial<Pick<ChatMessage, 'msgType' | 'msgDuration' | 'isSend' | 'isRevok'>> {
@@ -11,7 +11,7 @@ export interface Line extends Partial<Pick<ChatMessage, 'msgType' | 'msgDuration
 const customer = (content: string, more: Partial<Line> = {}): Line => ({ by: 'customer', content, ...more })
 const staff = (content: string, more: Partial<Line> = {}): Line => ({ by: 'staff', content, ...more })
 const quote = (reply: QuotedReply) => ({ msgType: 'QUOTE_MSG', content: JSON.stringify(reply) })
-const days = (count: number) => ({ after: count * 24 * 60 * minute })
+const days = (count: number) => ({ after: count * day })
 
 /** Short conversations that can take place on any day. */
 export const sampleTalks: Line[][] = [

@@ -72,6 +72,7 @@ export function startCore(
   const db = createStorage()
   const monitor = { sendAppError: vi.fn(), warn: vi.fn() } as any
   const message = { showToast: vi.fn(), hideLoading: vi.fn(), showLoading: vi.fn() } as any
+  message.error = (title: string) => message.showToast({ title })
   const wecom = { isQYWX, loginWithWeComUserId: vi.fn() } as any
   const theme = { version: 'qyr', requestVersion: '' } as any
   let page = 'dashboard'

@@ -1,7 +1,13 @@
 import { can, type Permission } from '@/core/metadata/permissions'
 import { tabViews } from '@/dynamics'
 
-/** A tab of a customer's page, and the view that it shows. Page parameters and push notifications use the same codes for tabs. */
+/** Codes of the tabs. Page parameters and push notifications use the same codes. */
+export const tabCodes = { overview: 0, assets: 1, records: 2, dynamics: 3, logs: 4, consultations: 5 }
+
+/** Codes of the views of the tab "records". */
+export const recordViews = { purchases: 1, gifts: 2, consumption: 3, swaps: 4, cards: 5, debts: 6, points: 8, coupons: 9 }
+
+/** A tab of a customer's page, and the view that it shows. */
 export interface DetailPlace {
   tab: number
   view?: number
@@ -21,31 +27,31 @@ export interface DetailTab {
 }
 
 const tabs: DetailTab[] = [
-  { code: 0, label: '资料' },
-  { code: 1, label: '资产' },
-  { code: 5, label: '咨询', permission: 'seeCustomerConsultations' },
+  { code: tabCodes.overview, label: '资料' },
+  { code: tabCodes.assets, label: '资产' },
+  { code: tabCodes.consultations, label: '咨询', permission: 'seeCustomerConsultations' },
   {
-    code: 2,
+    code: tabCodes.records,
     label: '流水',
     permission: 'seeCustomerRecords',
     views: [
-      { text: '购买记录', key: 1 },
-      { text: '赠送记录', key: 2 },
-      { text: '消耗记录', key: 3 },
-      { text: '退换记录', key: 4 },
-      { text: '会员卡记录', key: 5 },
-      { text: '欠还款记录', key: 6 },
-      { text: '积分记录', key: 8 },
-      { text: '优惠券记录', key: 9 },
+      { text: '购买记录', key: recordViews.purchases },
+      { text: '赠送记录', key: recordViews.gifts },
+      { text: '消耗记录', key: recordViews.consumption },
+      { text: '退换记录', key: recordViews.swaps },
+      { text: '会员卡记录', key: recordViews.cards },
+      { text: '欠还款记录', key: recordViews.debts },
+      { text: '积分记录', key: recordViews.points },
+      { text: '优惠券记录', key: recordViews.coupons },
     ],
   },
   {
-    code: 3,
+    code: tabCodes.dynamics,
     label: '动态',
     permission: 'seeCustomerDynamics',
     views: Object.entries(tabViews).map(([key, { text }]) => ({ text, key: Number(key) })),
   },
-  { code: 4, label: '日志', permission: 'seeServiceLogs' },
+  { code: tabCodes.logs, label: '日志', permission: 'seeServiceLogs' },
 ]
 
 export const visibleTabs = () => tabs.filter(({ permission }) => !permission || can(permission))

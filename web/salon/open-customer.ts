@@ -17,6 +17,6 @@ export async function openCustomer(customer: Id | CustomerPreview | undefined, o
   const preview = typeof customer === 'object' ? customer : { id: customer }
   const { id } = preview
   if (id) return router.push({ name: 'memberDetail', params: { customerMessage: { ...preview, ...options, id } } })
-  message.showToast({ title: '用户id不存在！' })
+  message.error('用户id不存在！')
   return false
 }

@@ -40,7 +40,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
    */
   async function move({ entry }: Block, position: BoardPosition) {
     const column = columnOf(board.value!, position.columnId)
-    if (!column) return void message.showToast({ title: refusals.closed })
+    if (!column) return void message.error(refusals.closed)
     const span = spanOn(entry.startTime, position)
     const changes: Partial<Booking> = {
       ...span,
@@ -86,7 +86,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours
       const from = Math.max(opens, earliest)
-      if (from >= closes) return void message.showToast({ title: '已过可预约时间，不可占用' })
+      if (from >= closes) return void message.error('已过可预约时间，不可占用')
       return occupy(column, { startTime: timeAt(day.value, from), endTime: timeAt(day.value, closes) }, 'A')
     },
     /** Removes a blocked time or a blocked day. */

@@ -80,7 +80,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     // Doesn't check an unchanged time, so that the remark can still be changed after the booking has begun.
     const isTimeKept = start === startTime && end === endTime && status !== 'EXPIRED'
     const fault = status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], getNow(), status === 'BILL')
-    if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })
+    if (fault) return message.error(faults[fault as keyof typeof faults])
     // Reloads the day to show who is free now, because a colleague may have booked this time.
     if (!(await form.save())) void plan.loadDay()
   }
@@ -97,7 +97,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     const { startTime } = booking()
     if (!(await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' }))) return
     if (booking().startTime === startTime) await cancel()
-    else message.showToast({ title: '该预约刚被同事改期，请确认新的时间' })
+    else message.error('该预约刚被同事改期，请确认新的时间')
   }
 
   /** The remark that the user was typing when a colleague cancelled the booking. It can't be saved, but copied. */
@@ -109,7 +109,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       const { remark } = form.draft.value
       if (remark !== booking().remark) unsavedRemark.value = remark
       form.restart()
-      message.showToast({ title: '该预约已取消，您的修改未保存' })
+      message.error('该预约已取消，您的修改未保存')
     },
   )
 

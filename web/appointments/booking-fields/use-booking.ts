@@ -60,7 +60,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 
   /** Keeps the time of day. */
   function setDay(date: Time) {
-    if (isHoliday(holidays, date)) return message.showToast({ title: refusals.closed })
+    if (isHoliday(holidays, date)) return message.error(refusals.closed)
     const away = dayStart(date) - day.value
     chosenSpan = { start: chosenSpan.start + away, end: chosenSpan.end + away }
     draft.value.start += away

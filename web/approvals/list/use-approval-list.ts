@@ -84,7 +84,7 @@ export function useApprovalList() {
     if (!(await confirm({ content: `确认${action}已选的${ids.length}条申请吗？`, confirmText: action }))) return
     const left = ids.filter(id => rows.value.some(record => record.id === id))
     const others = ids.length - left.length
-    if (!left.length) message.showToast({ title: '已选的申请已由同事处理' })
+    if (!left.length) message.error('已选的申请已由同事处理')
     else if (!(await save(left.map(String), decision))) return
     else if (others) message.showToast({ title: `已${action}${left.length}条，另外${others}条已由同事处理` })
     stopBatch()

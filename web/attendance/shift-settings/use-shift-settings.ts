@@ -67,7 +67,7 @@ export function useShiftSettings(shopId: Id) {
     async send({ shifts }) {
       const gone = shifts.find(shift => !isNew(shift) && !current.some(({ id }) => id === shift.id))
       if (!gone) return whileLoading(saveShiftConfig(shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))))
-      message.showToast({ title: goneText(gone) })
+      message.error(goneText(gone))
       return false
     },
     onSaved(reply, { shifts }) {

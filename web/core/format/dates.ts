@@ -14,6 +14,9 @@ export interface Period {
   end: EpochMs
 }
 
+/** The length of a usual day in milliseconds. To get the next calendar day, add it with `dayjs`, because some days have 23 or 25 hours. */
+export const dayLength = 86_400_000
+
 /** Matches epoch milliseconds as text. Shorter numbers are dates: "20260309". */
 const epochText = /^(-\d+|\d{9,})$/
 
@@ -47,7 +50,7 @@ export const dayEnd = (time: MaybeTime) => periodOf('day', time).end
  * Returns the number of days since a time: 1 for yesterday, -1 for tomorrow, `NaN` if the time is missing. Rounded, because a day can have
  * 23 or 25 hours.
  */
-export const daysAgo = (time: MaybeTime, now: Time) => Math.round((dayStart(now) - dayStart(time)) / 86_400_000)
+export const daysAgo = (time: MaybeTime, now: Time) => Math.round((dayStart(now) - dayStart(time)) / dayLength)
 
 /** Returns "今天", "明天" or "后天", or `undefined` for other days. */
 export const comingDay = (time: MaybeTime, now: Time): string | undefined => ['今天', '明天', '后天'][-daysAgo(time, now)]

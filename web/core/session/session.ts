@@ -98,7 +98,7 @@ export function createSession(needs: Needs) {
     if (isEnding || hasEnded) return
     isEnding = true
 
-    if (text) setTimeout(() => message.showToast({ title: text }), isQYWX ? 10 : 1000)
+    if (text) setTimeout(() => message.error(text), isQYWX ? 10 : 1000)
     clearUser()
     const finish = () => (isEnding = false)
     router.replaceAll(exit).then(finish, finish)

@@ -1,5 +1,5 @@
 import { dayjs } from '@/core/format/salon-time'
-import { dayEnd, formatTime } from '@/core/format/dates'
+import { dayEnd, dayLength, formatTime } from '@/core/format/dates'
 import type { CustomerProperty } from '@/core/records/assets'
 import type { EpochMs } from '@/core/wire'
 
@@ -15,8 +15,7 @@ export interface Validity {
   isNear?: boolean
 }
 
-const day = 86_400_000
-const near = 30 * day
+const near = 30 * dayLength
 
 type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
 
@@ -41,7 +40,7 @@ export function describeValidity(asset: CustomerProperty, now: EpochMs): Validit
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`
   const isUntouched = asset.canNum === asset.num
-  const frozenDays = (until: EpochMs) => (freezeStartTime ? Math.max(0, Math.floor((until - freezeStartTime) / day)) : 0)
+  const frozenDays = (until: EpochMs) => (freezeStartTime ? Math.max(0, Math.floor((until - freezeStartTime) / dayLength)) : 0)
 
   if (asset.isFreeze === 'Y' && isUntouched) {
     const length = freezeEndTime ? ` 时长${frozenDays(dayEnd(freezeEndTime))}天` : ''
@@ -49,7 +48,7 @@ export function describeValidity(asset: CustomerProperty, now: EpochMs): Validit
   }
   if (asset.isFreeze === 'Y') {
     const frozen = frozenDays(Math.min(freezeEndTime || Infinity, dayEnd(now)))
-    return { text, ...describeEnd({ createTs, invalidTime: invalidTime && invalidTime + frozen * day }, now) }
+    return { text, ...describeEnd({ createTs, invalidTime: invalidTime && invalidTime + frozen * dayLength }, now) }
   }
   if (asset.validType !== 'CONSUME' || (asset.isValid === 'Y' && invalidTime)) return { text, ...describeEnd(asset, now) }
 

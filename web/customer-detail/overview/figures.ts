@@ -3,7 +3,7 @@ import { can, type Permission } from '@/core/metadata/permissions'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs, Id } from '@/core/wire'
 import { money } from '@/core/format/amounts'
-import type { DetailPlace } from '../detail-tabs'
+import { recordViews, tabCodes, type DetailPlace } from '../detail-tabs'
 
 export interface Figure {
   label: string
@@ -25,15 +25,15 @@ export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const [bought = '', boughtUnit] = ago(customer.lastConsumeTime)
   const [came = '', cameUnit] = ago(customer.lastServiceTime)
   const ifPermitted = (permission: Permission, ...figures: Figure[]) => (can(permission) ? figures : [])
-  const records = { tab: 2 }
-  const visits = { tab: 3 }
+  const records = { tab: tabCodes.records }
+  const visits = { tab: tabCodes.dynamics }
   return [
     { label: '上次到店', value: came, unit: cameUnit, bill: customer.lastServiceBillId },
     ...ifPermitted('editCustomers', { label: '到店周期', value: countText(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
     ...ifPermitted(
       'seeCustomerTotals',
       { label: '现金总额', value: amountText(consumeTotal), place: records },
-      { label: '消耗总额', value: amountText(serviceAmount), place: { tab: 2, view: 3 } },
+      { label: '消耗总额', value: amountText(serviceAmount), place: { tab: tabCodes.records, view: recordViews.consumption } },
     ),
     { label: '上次消费', value: bought, unit: boughtUnit, bill: customer.lastConsumeBillId },
     { label: '消费次数', value: countText(consumeTimes), unit: '次', place: records },

@@ -1,6 +1,7 @@
 import { getCardHistory, getConsumeFlow, getDebts, getPointHistory, getPropertyHistory } from '@/core/calls/assets'
 import type { PropertyRecord } from '@/core/records/history'
 import type { Id, Paging, Reply } from '@/core/wire'
+import { recordViews } from '../detail-tabs'
 import { toConsumptionRow, toGiftRow, toPurchaseRow, toSwapRow } from './purchase-rows'
 import { toCardRow, toDebtRow, toPointRow } from './money-rows'
 import type { RecordRow } from './record-row'
@@ -29,25 +30,22 @@ const assetLoader =
   (customerId, page) =>
     getPropertyHistory({ customerId, queryType, ...page }).then(convertRows(toRow))
 
-/**
- * Kinds of records. The keys are those of the tab's views in `detail-tabs.ts`. The server determines the order of the records
- * (`merchant/customers/histories/`).
- */
+/** Kinds of records, by the tab's view. The server determines the order of the records (`merchant/customers/histories/`). */
 export const recordKinds: Record<number, RecordKind> = {
-  1: {
+  [recordViews.purchases]: {
     title: '购买记录',
     ask: (customerId, page, itemType) => getConsumeFlow({ customerId, itemType, ...page }).then(convertRows(toPurchaseRow)),
     endText: '没有更多内容~',
   },
-  2: { title: '赠送记录', ask: assetLoader('BONUS', toGiftRow), endText: '没有更多内容~' },
-  3: { title: '消耗记录', ask: assetLoader('SERVICE', toConsumptionRow) },
-  4: { title: '退换记录', ask: assetLoader('SWAP', toSwapRow) },
-  5: {
+  [recordViews.gifts]: { title: '赠送记录', ask: assetLoader('BONUS', toGiftRow), endText: '没有更多内容~' },
+  [recordViews.consumption]: { title: '消耗记录', ask: assetLoader('SERVICE', toConsumptionRow) },
+  [recordViews.swaps]: { title: '退换记录', ask: assetLoader('SWAP', toSwapRow) },
+  [recordViews.cards]: {
     title: '会员卡记录',
     ask: (customerId, page) => getCardHistory({ customerId, ...page }).then(convertRows(toCardRow)),
     rowHeight: 294,
   },
-  6: {
+  [recordViews.debts]: {
     title: '欠还款记录',
     // The response contains all debts, so their number is the total.
     ask: customerId =>
@@ -56,5 +54,9 @@ export const recordKinds: Record<number, RecordKind> = {
         .then(reply => ({ ...reply, count: reply.content?.length })),
     endText: '',
   },
-  8: { title: '积分记录', ask: (customerId, page) => getPointHistory({ customerId, ...page }).then(convertRows(toPointRow)), pageSize: 20 },
+  [recordViews.points]: {
+    title: '积分记录',
+    ask: (customerId, page) => getPointHistory({ customerId, ...page }).then(convertRows(toPointRow)),
+    pageSize: 20,
+  },
 }

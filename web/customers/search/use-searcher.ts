@@ -63,7 +63,7 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
   }
 
   function searchSelected() {
-    if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
+    if (!chosen.value.length) return message.error('请先选择查询条件！')
     const name = chosenItems.value.map(each => each.name).join('、')
     if (mode.value === 'tags') {
       storeSelection(chosen.value)

@@ -59,6 +59,6 @@ function replaceRemovedPosition(user: SignedInUser) {
   const last = session.lastChoice.read()
   const isOwnChoice = last.userId === undefined || last.userId === id
   if (!isOwnChoice || !last.positionNo || levels?.some(({ positionNo }) => positionNo === last.positionNo)) return
-  message.showToast({ title: roleNotFound })
+  message.error(roleNotFound)
   session.lastChoice.remember({ ...last, positionNo: positionOf(user) })
 }

@@ -43,7 +43,7 @@ export function useRoles(user: Ref<SignedInUser>) {
   async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
     const result = await showFailure(whileLoading(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
     if (!result) return
-    if (result.code !== 'SUCCESS') return message.showToast({ title: result.isRefused ? roleNotFound : result.message })
+    if (result.code !== 'SUCCESS') return message.error(result.isRefused ? roleNotFound : result.message)
     await connectSocket()
     await router.replaceAll({ name: 'dashboard' })
   }

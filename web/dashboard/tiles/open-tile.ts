@@ -12,5 +12,5 @@ export async function openTile({ key }: FunctionEntry, user: SignedInUser, shopI
   if (key === 'scan') return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct(shopId)))
   const opening = tileOpening(key, user, shopId)
   if (opening) return router.push(opening)
-  if (!openMiniProgram(setting('learningMiniProgramId'), 'pages/startPage/main')) message.showToast({ title: '跳转失败' })
+  if (!openMiniProgram(setting('learningMiniProgramId'), 'pages/startPage/main')) message.error('跳转失败')
 }

@@ -1,4 +1,5 @@
 import { getNow } from '@/core/format/clock'
+import { dayLength } from '@/core/format/dates'
 import { asSent, dictionary, list } from '@/core/request/shape'
 import { storedValue } from '@/core/stored-value'
 import type { EpochMs, Id } from '@/core/wire'
@@ -41,13 +42,11 @@ function createUserList<Row extends object>(storageKey: string) {
 export const workspaceLists = createUserList<WorkspaceEntry>('QYR_crm_workSpace')
 export const usageLists = createUserList<UsageRecord>('QYR_crm_commonUse')
 
-const day = 86_400_000
-
 /** Forgets earlier uses that no longer count for a suggestion. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = getNow()
   const records = usageLists.read(userId)
   const known = records.find(({ key }) => key === entry.key)
-  const times = [...(known?.times ?? []).filter(time => now - time <= suggestAfter.days * day), now]
+  const times = [...(known?.times ?? []).filter(time => now - time <= suggestAfter.days * dayLength), now]
   usageLists.write(userId, [{ ...known, ...entry, times }, ...records.filter(record => record !== known)])
 }

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { dayLength } from '@/core/format/dates'
 import type { SignedInUser } from '@/core/records/staff'
 import { recordUse, usageLists, workspaceLists } from './own-lists'
 import { provideTileServices } from './test-services'
@@ -41,17 +42,16 @@ test('ten people of a shop share a phone; the one who was away longest starts an
 })
 
 test('uses count for three days, the latest first, until the function is on the home page', () => {
-  const day = 86_400_000
   const use = (key: string, now: number) => {
     vi.useFakeTimers({ now, toFake: ['Date'] })
     provideTileServices()
     recordUse(9, tilesOf().offered.value.get(key)!)
   }
-  use('ranked', day)
-  use('profit', 2 * day)
-  use('ranked', 3 * day)
-  use('ranked', 5 * day)
-  expect(usageLists.read(9).map(({ key, times }) => [key, times.map(time => time / day)])).toEqual([
+  use('ranked', dayLength)
+  use('profit', 2 * dayLength)
+  use('ranked', 3 * dayLength)
+  use('ranked', 5 * dayLength)
+  expect(usageLists.read(9).map(({ key, times }) => [key, times.map(time => time / dayLength)])).toEqual([
     ['ranked', [3, 5]],
     ['profit', [2]],
   ])

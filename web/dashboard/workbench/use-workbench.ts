@@ -50,8 +50,8 @@ export function useWorkbench() {
   }
 
   function addTile({ key }: FunctionEntry) {
-    if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
-    if (keys.value.length >= maxHomeTiles) return message.showToast({ title: `最多添加${maxHomeTiles}个，请移除后再添加` })
+    if (keys.value.includes(key)) return message.error('已添加至首页应用！')
+    if (keys.value.length >= maxHomeTiles) return message.error(`最多添加${maxHomeTiles}个，请移除后再添加`)
     keys.value.push(key)
   }
 

@@ -62,8 +62,8 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   const { isOpen, panel, open } = useDayPanel((_, wanted) => actionsOf(wanted))
 
   function add() {
-    if (dayEnd(day.value) < getNow()) return message.showToast({ title: refusals.past })
-    if (customer().isInvalid === 'Y') return message.showToast({ title: refusals.invalidCustomer })
+    if (dayEnd(day.value) < getNow()) return message.error(refusals.past)
+    if (customer().isInvalid === 'Y') return message.error(refusals.invalidCustomer)
     open(customer(), day.value, [])
   }
 

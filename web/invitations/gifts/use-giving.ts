@@ -68,7 +68,7 @@ export function useGiving(shopId?: Id) {
 
   function toggleGift(holding: GiftHolding) {
     if (numbers.value.delete(holding.id)) return
-    if (mostOf(holding) < 1) message.showToast({ title: notEnough })
+    if (mostOf(holding) < 1) message.error(notEnough)
     else numbers.value.set(holding.id, 1)
   }
 
@@ -82,12 +82,12 @@ export function useGiving(shopId?: Id) {
 
   async function give(holdings: readonly GiftHolding[]) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
-    if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
+    if (!chosen.length) return message.error('亲，你还没有选择分配的礼品！')
     await save({ shopId, customers: customers.value, chosen })
   }
 
   const setNumber = (holding: GiftHolding, num: number) => void numbers.value.set(holding.id, num)
-  const explainLimit = (bound: 'min' | 'max') => message.showToast({ title: bound === 'max' ? notEnough : '分配数不能小于1！' })
+  const explainLimit = (bound: 'min' | 'max') => message.error(bound === 'max' ? notEnough : '分配数不能小于1！')
 
   function finish() {
     given.value = undefined

@@ -58,10 +58,9 @@ export function useWithdrawal(known?: EarningsSummary) {
   function confirmAmount() {
     if (isBusy.value || !user.value?.openId) return
     const wanted = amount.value ?? 0
-    if (!wanted) return message.showToast({ title: '请检查提现金额' })
-    if (wanted > (balance.value ?? 0)) return message.showToast({ title: '提现金额超过可提现额度' })
-    if (wanted < minAmount || wanted > maxAmount)
-      return message.showToast({ title: `提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}` })
+    if (!wanted) return message.error('请检查提现金额')
+    if (wanted > (balance.value ?? 0)) return message.error('提现金额超过可提现额度')
+    if (wanted < minAmount || wanted > maxAmount) return message.error(`提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}`)
     balanceBefore = balance.value
     step.value = 'captcha'
   }
@@ -93,7 +92,7 @@ export function useWithdrawal(known?: EarningsSummary) {
   async function withdraw() {
     if (isBusy.value) return false
     if (!isFourDigitCode(code.value.trim())) {
-      message.showToast({ title: '请检查验证码' })
+      message.error('请检查验证码')
       return false
     }
     isBusy.value = true

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { formatDateRangeLabel } from '@/core/format/date-labels'
-import { dayEnd, dayStart, periodOf, type Time } from '@/core/format/dates'
+import { dayEnd, dayLength, dayStart, periodOf, type Time } from '@/core/format/dates'
 import { today } from '@/core/new-day'
 import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
@@ -62,7 +62,7 @@ export function useDateRange(
     startTime,
     endTime,
     setRange,
-    isOneDay: computed(() => isChosen() && endTime.value - startTime.value < 86_400_000),
+    isOneDay: computed(() => isChosen() && endTime.value - startTime.value < dayLength),
     showMonth,
     label: computed(() => (isChosen() ? formatDateRangeLabel(startTime.value, endTime.value) : '')),
     picker: computed(() => ({

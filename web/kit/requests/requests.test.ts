@@ -18,12 +18,10 @@ vi.mock('@/runtime/layer-focus')
 
 const error = vi.fn()
 const hideToast = vi.fn()
-const showToast = vi.fn()
 beforeEach(() => {
   error.mockClear()
   hideToast.mockClear()
-  showToast.mockClear()
-  provideStandIns({ message: { error, hideToast, showToast, showLoading: vi.fn(), hideLoading: vi.fn() }, theme: { name: 'Quorvia' } })
+  provideStandIns({ message: { error, hideToast, showLoading: vi.fn(), hideLoading: vi.fn() }, theme: { name: 'Quorvia' } })
 })
 
 /** Creates a server. `ask` sends a request, which stays in `waiting` until the test calls its `answer` or `fail`. */
@@ -143,10 +141,10 @@ test('while a save is running, the next record isn’t saved silently, and what 
   const clock = vi.spyOn(performance, 'now').mockReturnValue(0)
   const first = save(1)
   clock.mockReturnValue(200)
-  expect([await save(1), showToast.mock.calls.length]).toEqual([false, 0])
+  expect([await save(1), error.mock.calls.length]).toEqual([false, 0])
   clock.mockReturnValue(5000)
   expect(await save(2)).toBe(false)
-  expect(showToast).toHaveBeenCalledWith({ title: '上一个操作还未完成，请稍候' })
+  expect(error).toHaveBeenCalledWith('上一个操作还未完成，请稍候')
   clock.mockRestore()
   const reply = { code: 'SUCCESS', content: 0 }
   waiting[0]!.answer(reply)
@@ -299,7 +297,7 @@ test('a form closes when it is saved, and asks before it discards input', async 
   const { ask, waiting } = server<Reply<void>>()
   const close = vi.fn()
   const { draft, save, leave } = useForm({ start: () => ({ note: '' }), validate: ({ note }) => !note && '请输入备注', send: ask, close })
-  expect([await save(), waiting.length, showToast.mock.calls]).toEqual([false, 0, [[{ title: '请输入备注' }]]])
+  expect([await save(), waiting.length, error.mock.calls]).toEqual([false, 0, [['请输入备注']]])
   draft.value.note = '节后复购'
   void save()
   waiting[0]!.fail(offline)

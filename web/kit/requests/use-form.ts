@@ -129,7 +129,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   async function save() {
     const problem = validate?.(draft.value)
     if (!problem) return submit()
-    message.showToast({ title: problem })
+    message.error(problem)
     focusFaultyField(problem)
     return false
   }

@@ -45,7 +45,7 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   async function save(...input: Input): Promise<boolean> {
     if (saving.value) {
       // The user may have left the record that is still being saved, and now wants to save the next one.
-      if (performance.now() - startedAt > doubleTapTime) message.showToast({ title: '上一个操作还未完成，请稍候' })
+      if (performance.now() - startedAt > doubleTapTime) message.error('上一个操作还未完成，请稍候')
       return false
     }
     saving.value = true

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
 import type { DayItem, DayLine } from '../records/phase-report'
+import { dayLength } from '@/core/format/dates'
 import type { StaffUser } from '@/core/records/staff'
 import { beauticiansOf, findSelectableAdvisers } from './advisers'
 import { groupLines } from './group-day'
 import { listDayItems } from './day-items'
 
-const day = 86_400_000
 const now = new Date(2026, 11, 24, 15).getTime()
 const adviser = { id: 1, shopId: 11, groupNo: 'A', levels: [{ positionNo: 'FIRST' }] } as StaffUser
 
 test('advisers can be chosen until 90 days after they have left, and lead the beauticians of their shop', () => {
-  const left = (days: number) => ({ ...adviser, status: 'DISABLED', disabledDate: now - days * day })
+  const left = (days: number) => ({ ...adviser, status: 'DISABLED', disabledDate: now - days * dayLength })
   const beauticians = [11, 12].map(shopId => ({ id: shopId, shopId, groupSubNo: 'A', levels: [{ positionNo: 'SECOND' }] }) as StaffUser)
   expect(findSelectableAdvisers([adviser, left(90), left(91), ...beauticians], now)).toEqual([adviser, left(90)])
   expect(beauticiansOf(beauticians, adviser).map(({ id }) => id)).toEqual([11])

@@ -69,7 +69,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
         const isSame = edited.value && isSameMonth(edited.value, now.month)
         // The user has submitted the plan on another device, or its month has ended.
         const isLost = isSame && !saving.value && !isSameJson(targets.value, savedTargets)
-        if (isLost) message.showToast({ title: '该计划已提交或已结束，您的修改未保存' })
+        if (isLost) message.error('该计划已提交或已结束，您的修改未保存')
         return void (edited.value = undefined)
       }
       if (edited.value && isSameMonth(edited.value, now.month)) return updateUnchangedTargets(now)
@@ -113,8 +113,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
   const { save: send, saving } = useSave((status: 'NORMAL' | 'SUBMIT') => whileLoading(sendPlan(status)))
 
-  const showMissingAdviser = () =>
-    message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
+  const showMissingAdviser = () => message.error(`您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试`)
 
   /** Saves the plan as a draft ("NORMAL") or submits it. Shows no message after a success. */
   async function save(status: 'NORMAL' | 'SUBMIT') {

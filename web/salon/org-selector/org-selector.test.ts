@@ -53,7 +53,7 @@ async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRo
       getPositionByShopId: (no: unknown) => ({ FIRST: '顾问', SECOND: '美容师' })[no as PositionNo],
     },
   })
-  const options = reactive({ data: lists, nodeKey: 'no', hasAuth: '', empCheckMore: true, ...given }) as OrgOptions
+  const options = reactive({ data: lists, nodeKey: 'no', asRole: '', empCheckMore: true, ...given }) as OrgOptions
   let org!: OrgSelectorState
   createApp({ setup: () => ((org = useOrgSelector(options)), () => h('i')) }).mount(document.createElement('div'))
   await new Promise(resolve => setTimeout(resolve))
@@ -85,7 +85,7 @@ test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
   ['an adviser without a group', { defaultData: shop(1) }, adviser, [[11]]],
   [
     'all employees if another role is given',
-    { defaultData: shop(1), hasAuth: 'SHOP' },
+    { defaultData: shop(1), asRole: 'SHOP' },
     adviser,
     [
       [11, 12],

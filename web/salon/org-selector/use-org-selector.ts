@@ -33,7 +33,7 @@ export interface OrgOptions {
   deptNeed: boolean
   nodeKey: string
   /** If set, this role counts instead of the user's own role. */
-  hasAuth: ManagerRole | ''
+  asRole: ManagerRole | ''
   /** Whether departments and employees are hidden if several shops are chosen. */
   justShop: boolean
   noEmp: boolean
@@ -50,7 +50,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   const user = shallowRef<SignedInUser & { groupNo?: string }>()
   const positions = shallowRef<Position[]>([])
   /** The role that determines what is offered. Until the user has loaded, it is that of head office. */
-  const role = computed(() => options.hasAuth || (user.value ? (user.value.managerRole ?? '') : 'MERCHANT'))
+  const role = computed(() => options.asRole || (user.value ? (user.value.managerRole ?? '') : 'MERCHANT'))
 
   async function loadUserAndPositions() {
     const known = await metadata.getUser()

@@ -93,7 +93,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
         },
       })
     if (!target.userWxId) return shop.showUnbindWechatModal(linkContact)
-    const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.showToast({ title: '操作失败' }))
+    const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.error('操作失败'))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId
     const customerAccounts = await whileLoading(shop.loadCustomerWechatList(customerWechat))

@@ -53,7 +53,7 @@ export function useWechatPicker(options: Options = {}) {
         options.onLoginSuccess?.()
       },
       onChoose(account: ShopWechat) {
-        if (!hasOnline([account])) return message.showToast({ title: '该微信号未在线，请重新登录' })
+        if (!hasOnline([account])) return message.error('该微信号未在线，请重新登录')
         onSelect?.(account)
         closeWechatPicker()
       },

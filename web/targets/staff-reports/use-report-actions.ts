@@ -54,7 +54,7 @@ export function useReportActions() {
     if (!known) return
     const [report] = known
     if (!report) edited.value = { mode: copyOf ? 'copy' : 'add', type, id: copyOf, ...storedPeriod(type, startTime) }
-    else if (copyOf) message.showToast({ title: '所选日期已存在汇报内容，无法复制到该日期' })
+    else if (copyOf) message.error('所选日期已存在汇报内容，无法复制到该日期')
     else if (report.annotationStatus === 'Y') void openReport(report)
     else {
       message.showToast({ title: '所选日期已提交过该汇报，将继续进行编辑' })

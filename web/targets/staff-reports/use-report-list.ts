@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { dayEnd, periodOf, type Period } from '@/core/format/dates'
+import { dayEnd, dayLength, periodOf, type Period } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { isAdviser, isHeadOffice } from '@/core/metadata/roles'
 import type { ReportKind, ReportQuery } from '@/core/records/report'
@@ -10,12 +10,11 @@ import { useStatementScope } from '../statement/use-statement-scope'
 import { useNeededModels } from '../use-needed-models'
 import { coveredPeriod, listPeriodText } from './report-kinds'
 
-const day = 86_400_000
 /**
  * If the list's period is longer than this number of milliseconds, a new report is proposed for today instead of for the first day of the
  * period.
  */
-const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
+const longestFilters: Record<ReportKind, number> = { DAY: dayLength, WEEK: 7 * dayLength, MONTH: Infinity }
 
 /** Returns the period that the list shows until the user chooses another one. */
 const defaultPeriod = (kind: ReportKind | undefined, now: EpochMs): Period =>

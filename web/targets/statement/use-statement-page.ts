@@ -13,7 +13,7 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
   const { type, shopId: shopIds, departmentNo, userId, position, startTime, endTime } = params
   const isOneDay = type === '1'
   const isInvalid = isOneDay && !(shopIds.length && userId)
-  if (isInvalid) message.showToast({ title: '参数不正确！' })
+  if (isInvalid) message.error('参数不正确！')
 
   const employee = userId ? { userId, positionNo: position } : undefined
   const scope = useStatementScope(

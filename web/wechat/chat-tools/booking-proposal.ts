@@ -1,4 +1,5 @@
 import { getNow } from '@/core/format/clock'
+import { dayLength } from '@/core/format/dates'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { StaffUser } from '@/core/records/staff'
@@ -8,11 +9,9 @@ import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
 import { readHours, type BookingHours } from '@/salon/booking/hours'
 import { timeAt, minute } from '@/salon/booking/span'
 
-const day = 24 * 60 * minute
-
 /** Returns a booking of one slot at tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
 export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
-  const startTime = timeAt(now + day, hours.opens)
+  const startTime = timeAt(now + dayLength, hours.opens)
   const user: Partial<StaffUser> = findBookableBeautician(customer, staff) ?? {}
   return { startTime, endTime: startTime + hours.slot * minute, shopId: customer.shopId, user }
 }

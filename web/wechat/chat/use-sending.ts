@@ -116,7 +116,7 @@ export function useSending({ entry, messages, chat }: Needs) {
 
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent
-    if (!id) return message.showToast({ title: '操作失败' })
+    if (!id) return message.error('操作失败')
     const reply = await showFailure(revokeWechatChatMessage({ id }))
     // If only the response was lost, the message has been recalled. An event from the server then marks it in the chat.
     if (!reply) return

@@ -6,7 +6,7 @@ const pause = 2000
 export function limitRate(run: () => unknown) {
   let last = -Infinity
   return () => {
-    if (performance.now() - last < pause) return message.showToast({ title: '请求过于频繁，请稍后重试' })
+    if (performance.now() - last < pause) return message.error('请求过于频繁，请稍后重试')
     last = performance.now()
     return run()
   }

@@ -39,7 +39,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   onBeforeUnmount(() => clearTimeout(timer))
 
   function closeAfterFailure(reply: Reply<unknown>) {
-    message.showToast({ title: failureText(reply) })
+    message.error(failureText(reply))
     clearTimeout(timer)
     timer = setTimeout(() => void close({ isGone: true }), closesAfter)
   }
@@ -135,7 +135,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (!known?.commentId) return message.error(failure.value || '该评论还未同步，请稍后再删除')
     const { commentId } = known
     const code = await sendRequest(() => requestCommentDeletion(commentId))
-    if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
+    if (code === 'WECHAT_SNS_COMMENT_DELETED') message.error('该评论已被删除或不存在。')
     else if (!deletedCodes.includes(code ?? '')) return showError(code)
     // Uses the current list, because the moment may have been loaded again since the request.
     moment.value!.commentUserList = moment.value!.commentUserList?.filter(each => each.commentId !== commentId)

@@ -97,7 +97,7 @@ export function useDelivery() {
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && performance.now() - last.sentAt < doubleTapTime
-    if (sendingKeys && sendingKeys !== keys) message.showToast({ title: '上一条消息还在发送，请稍候' })
+    if (sendingKeys && sendingKeys !== keys) message.error('上一条消息还在发送，请稍候')
     if (sendingKeys || isDoubleTap || !messages.length) return false
     sendingKeys = keys
     try {

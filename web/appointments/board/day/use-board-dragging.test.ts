@@ -8,7 +8,7 @@ import { getBoardStaff } from '../board-staff'
 import { buildDay } from './day-board'
 import { useBoardDragging } from './use-board-dragging'
 
-vi.mock('@/core/services', () => ({ message: { showToast: vi.fn() } }))
+vi.mock('@/core/services', () => ({ message: { error: vi.fn() } }))
 
 const day = +new Date(2026, 11, 23)
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })

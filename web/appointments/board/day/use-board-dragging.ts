@@ -85,7 +85,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   }
 
   function showRefusal(reason: string): false {
-    message.showToast({ title: reason })
+    message.error(reason)
     return false
   }
 

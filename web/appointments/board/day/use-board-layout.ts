@@ -7,8 +7,8 @@ import type { DayBoard } from './day-board'
 import type { Point } from './use-drag-gesture'
 
 /** Height of an hour on the board, in pixels. */
-export const hour = 128
-const minute = hour / 60
+export const hourHeight = 128
+const minuteHeight = hourHeight / 60
 
 interface Needs {
   board: DayBoard
@@ -39,7 +39,7 @@ export function useBoardLayout(props: Readonly<Needs>) {
   )
 
   /** Returns the distance in pixels between the top of the board and a minute of the day. */
-  const topOf = (minutes: number) => (minutes - props.board.from) * minute
+  const topOf = (minutes: number) => (minutes - props.board.from) * minuteHeight
   const clampToBoard = (minutes: number) => clamp(minutes, props.board.from, props.board.to)
   const minutesNow = computed(() => (props.now - props.day) / 60_000)
 
@@ -52,7 +52,7 @@ export function useBoardLayout(props: Readonly<Needs>) {
     height: computed(() => topOf(props.board.to)),
     timeStyle: (from: number, to: number) => ({
       top: `${topOf(clampToBoard(from))}px`,
-      height: `${(clampToBoard(to) - clampToBoard(from)) * minute}px`,
+      height: `${(clampToBoard(to) - clampToBoard(from)) * minuteHeight}px`,
     }),
     columnStyle(column: number, lane = 0, lanes = 1) {
       const share = 100 / shown.value.length
@@ -62,7 +62,7 @@ export function useBoardLayout(props: Readonly<Needs>) {
     locate(field: HTMLElement, { x, y }: Point) {
       const box = field.getBoundingClientRect()
       const column = ((x - box.left) / box.width) * shown.value.length + folded.value
-      return { column, minutes: props.board.from + (y - box.top) / minute }
+      return { column, minutes: props.board.from + (y - box.top) / minuteHeight }
     },
     minutesNow,
     isToday: computed(() => minutesNow.value >= 0 && minutesNow.value < 1440),

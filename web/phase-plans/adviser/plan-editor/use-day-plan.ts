@@ -99,7 +99,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     async send({ plans }) {
       const found = plans.map(plan => ({ plan, line: current.find(line => lineKey(line) === plan.id) }))
       isAnyGone = found.some(({ line }) => !line)
-      if (isAnyGone) message.showToast({ title: '部分预约已取消或改期，对应的计划未保存' })
+      if (isAnyGone) message.error('部分预约已取消或改期，对应的计划未保存')
       const changed = found.flatMap(({ plan, line }) => (line && !isSameJson(plan, toPlan(line)) ? { plan, line } : []))
       const last = changed.at(-1)
       if (!last) return !isAnyGone

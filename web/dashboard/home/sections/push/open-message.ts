@@ -19,7 +19,7 @@ async function isBillValid(id: Id) {
   const bills = import('@/core/calls/bills')
   const bill = await showFailure(bills.then(({ getBillDetail }) => getBillDetail({ id, type: 'BILL' })).then(contentOf))
   const isValid = bill && bill.status !== 'HISTORY' && bill.status !== 'CANCEL'
-  if (isValid === false) message.showToast({ title: '该单据已删除' })
+  if (isValid === false) message.error('该单据已删除')
   return isValid
 }
 

@@ -51,16 +51,16 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
 /**
- * Shows a message for `duration` milliseconds (1500 by default), and hides the loading indicator. Shows nothing after a late response,
- * because the message would be read as one of the visible page.
+ * Shows a message for `duration` milliseconds, and hides the loading indicator. Without `mask`, a tap can hide the message earlier. Shows
+ * nothing after a late response, because the message would be read as one of the visible page.
  */
-export function showToast(options: ToastOptions) {
+export function showToast(options: ToastOptions & { duration: number }) {
   if (isResponseLate()) return options.complete?.()
   clearTimeout(toastTimer)
   dialogs.loading = undefined
   dialogs.toast = options
   toastSince = Date.now()
-  toastTimer = setTimeout(hideToast, options.duration ?? 1500)
+  toastTimer = setTimeout(hideToast, options.duration)
   options.complete?.()
 }
 

@@ -22,7 +22,7 @@ function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isSe
     document.getElementById('loader-wrapper')?.remove()
     void askToReload(failureText, '重试', false)
   } else if (isServerUp) void askToReload('应用已更新，请刷新后继续使用', '立即刷新', true)
-  else showToast({ title: failureText })
+  else showToast({ title: failureText, duration: 1500 })
 }
 
 type Load = () => Promise<{ default: Component }>

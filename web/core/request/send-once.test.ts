@@ -108,7 +108,7 @@ test('after a late response, no message and no page appears above the next page,
     stack.splice(1)
     hideToast()
     await save({ text: '一' })
-    showToast({ title: '已保存' })
+    showToast({ title: '已保存', duration: 1500 })
     return [dialogs.toast?.title, await openPage({ url: '/none' }).catch(() => 'tried')]
   }
   expect(await saveAndGoOn()).toEqual([undefined, false])

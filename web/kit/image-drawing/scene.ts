@@ -8,13 +8,11 @@ import type { Line } from 'konva/lib/shapes/Line'
 import { Text } from 'konva/lib/shapes/Text'
 import { Transformer } from 'konva/lib/shapes/Transformer'
 import { ref } from 'vue'
+import { longestSides } from '../image-uploader/picture-sizes'
 import { toJpeg } from '../image-uploader/scale-picture'
 import { makeShape, outlines, setArrowheadSize, type Point } from './shapes'
 import { openTextBox } from './text-box'
 import { widthOf, type Pen, type Tool } from './tools'
-
-/** Largest side of the uploaded picture, in pixels. */
-const maxPictureSide = 1920
 
 const zoomRange = { minimum: 0.1, maximum: 5 }
 
@@ -206,7 +204,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       finishText()
       selectShape()
       // The result has as many pixels as the original picture, up to the size that the server accepts.
-      const pixelRatio = Math.min(picture.naturalWidth / width, maxPictureSide / Math.max(width, height))
+      const pixelRatio = Math.min(picture.naturalWidth / width, longestSides.drawing / Math.max(width, height))
       return toJpeg(stage.toCanvas({ pixelRatio }), width * pixelRatio, height * pixelRatio)
     },
 

@@ -1,5 +1,6 @@
 import { nativeImagePicker } from '@/core/phone/plugin'
 import { pickPictures } from './pick-pictures'
+import { longestSides } from './picture-sizes'
 import { scalePicture } from './scale-picture'
 
 /** A picture to upload: base64 text from the phone app or a canvas, or a file from a browser. */
@@ -11,7 +12,7 @@ export type ChosenPicture = string | Blob
  * square or, with `whole`, to any shape without the limit. If the picture can't be read, rejects in a browser, but returns `undefined` in
  * the phone app.
  */
-export async function choosePicture({ longest = 1024, whole = false } = {}): Promise<ChosenPicture | undefined> {
+export async function choosePicture({ longest = longestSides.portrait, whole = false } = {}): Promise<ChosenPicture | undefined> {
   if (navigator.appplugin) {
     const box = { sourceType: 'All', imgSize: whole ? [0] : [longest, longest] }
     return new Promise(resolve => nativeImagePicker(box, resolve, () => resolve(undefined)))

@@ -15,7 +15,7 @@ interface Answered {
 /** The latest changes of each sender, by the address of the request, which contains its id. */
 const answeredBy = new WeakMap<object, Map<string, Answered>>()
 
-/** Returns a hash of a request's body, without the SMS code: a new code confirms the same payout. */
+/** Ignores the SMS code: a new code confirms the same payout. */
 function hashBody(body: unknown) {
   const text = JSON.stringify(body, (name, value: unknown) => (name === 'smsCode' ? undefined : value)) ?? ''
   return createHash('sha256').update(text).digest('base64')

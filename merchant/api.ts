@@ -173,7 +173,6 @@ export const withPermission =
 
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
-/** Returns the role that the web app has added to the query or body, or else the employee's first role. */
 function chooseRole(me: Staff, { query, body }: FastifyRequest) {
   const requested = (query as Fields).dataRole ?? (isRecord(body) ? body.dataRole : undefined)
   const roles = rolesOf(me)
@@ -192,7 +191,7 @@ function parseRequest(request: FastifyRequest, body?: Description): ParsedReques
   }
 }
 
-/** Returns the names in a text such as "APP,PC", or an empty list without a text. Refuses the request if a name isn't in `known`. */
+/** `text` is a list such as "APP,PC". */
 export function parseChoices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
   const names = (text ?? '').split(',').filter(Boolean) as Name[]
   const unknown = names.find(name => !known.includes(name))

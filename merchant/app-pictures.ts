@@ -7,7 +7,7 @@ const folders = /^(crm|mall|member|v\d+)\/.+\.(png|jpe?g|gif|svg|webp)$/i
 
 export const isAppPicture = (path: string) => folders.test(path)
 
-/** Icons for pictures without a file, by words in the picture's path. The first match counts. */
+/** Icons for pictures without a file. */
 const icons: [words: RegExp, icon: string, color: string][] = [
   [/female/, 'user', '#e0708f'],
   [/male/, 'user', '#5b8def'],
@@ -42,7 +42,7 @@ const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="6
   <circle cx="80" cy="190" r="90" fill="#fff" opacity=".12"/>
   <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readIconShapes('speakerphone')}</g></svg>`
 
-/** Returns an SVG as a substitute for a picture of the web app. Names such as "login-bg2" get a light background. */
+/** Returns an SVG as a substitute for a picture of the web app. */
 export function drawAppPicture(path: string) {
   const picture = drawMallPicture(path)
   if (picture) return picture

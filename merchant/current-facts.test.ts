@@ -185,7 +185,6 @@ test('pushes that an employee has switched off aren’t sent, but the notificati
     sessions: { ...backend.sessions, pushTokensOf: () => new Set([mobile]) },
     sockets: { ...backend.sockets, push: (_: string, message: unknown) => pushed.push(message) },
   }
-  /** Returns the number of pushes. */
   const notify = (push?: Record<string, boolean>) => {
     salon.userConfigs.set(userId, { push })
     notifyStaff(parts, salon, userId, { title: '', text: '', module: 'RESERVATION', ext: {} })

@@ -16,7 +16,6 @@ function toRoute(request: { url?: string; method?: string }) {
   return `${path.replace(/^\/(staging|prestg2?|test)\/api\//, '/api/')}${query && `?${query}`}`
 }
 
-/** Returns a text that identifies a device by its IP address and browser. */
 export const clientOf = ({ ip, headers }: Pick<FastifyRequest, 'ip' | 'headers'>) => `${ip} ${headers['user-agent']}`
 
 /**

@@ -1,11 +1,11 @@
 import type { Reply } from '@/core/wire'
 
-/** Returns the reply to a successful request. `more` adds fields such as `count`, or replaces the usual message. */
+/** `more` adds fields such as `count`, or replaces the usual message. */
 export function ok<Content = null>(content = null as Content, more: Partial<Reply<Content>> = {}): Reply<Content> {
   return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }
 
-/** Returns one page of a list (the first is 1), or the whole list if `pageSize` is missing. */
+/** The first page is 1. Without `pageSize`, returns the whole list. */
 export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length
   const start = ((Number(pageNum) || 1) - 1) * size
@@ -31,7 +31,6 @@ export class Refusal extends Error {
   }
 }
 
-/** Returns the record. If it is `undefined`, refuses the request, because the record doesn't exist. */
 export function found<Row>(row: Row | undefined): Row {
   if (row !== undefined) return row
   throw new Refusal('NOT_FOUND', '没有找到该记录')

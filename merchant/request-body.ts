@@ -28,15 +28,11 @@ type Field = Description | { needed: Description } | { optional: Description; is
 
 const toDescription = (field: Field) => ('needed' in field ? field.needed : 'optional' in field ? field.optional : field)
 
-/** Refuses the request. `path` names the wrong field, such as "body.items.0.name". */
+/** `path` names the wrong field, such as "body.items.0.name". */
 function refuse(path: string): never {
   throw new Refusal('INVALID_PARAMS', `参数格式不正确：${path}`, { status: 400 })
 }
 
-/**
- * Returns the value unchanged. Refuses the request if it contains a text longer than `limit`, a long list or deep nesting. `path` names the
- * value in the error message.
- */
 function checkSize(value: unknown, path: string, limit = longestText, depth = 0): unknown {
   if (typeof value === 'string' && value.length > limit) refuse(path)
   if (typeof value !== 'object' || value === null) return value
@@ -46,10 +42,7 @@ function checkSize(value: unknown, path: string, limit = longestText, depth = 0)
   return value
 }
 
-/**
- * Returns the value without the fields that aren't described, and converts numbers that were sent as text. The value can't be `null` or
- * `undefined`; `readFields` handles these.
- */
+/** Leaves out fields that aren't described, and converts numbers that were sent as text. `readFields` handles `null` and `undefined`. */
 function readValue(value: unknown, description: Description, path: string): unknown {
   const { fields, item, limit } = description
   if (item) {

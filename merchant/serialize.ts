@@ -18,7 +18,6 @@ const publicFields = ['id', 'name', 'shopId']
  * stays.
  */
 function hideCustomerData(copy: object, customer: Customer) {
-  /** Whether a field stays: it is public, or isn't copied from the customer's record. */
   const isOwn = (name: string, value: unknown) => publicFields.includes(name) || value !== customer[name as keyof Customer]
   return Object.fromEntries(Object.entries(copy).filter(([name, value]) => isOwn(name, value)))
 }

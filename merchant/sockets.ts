@@ -65,10 +65,6 @@ export function createSockets() {
     return found.length
   }
 
-  /**
-   * Sends an event to the matching employees, and returns the number of their connections. Connections of users who have signed out are
-   * closed first.
-   */
   function sendEvent(matches: (connection: Connection) => boolean, event: SocketEvent) {
     for (const [socket, { isSignedIn }] of connections) {
       if (isSignedIn()) continue

@@ -1,12 +1,9 @@
 import { byName } from './customers/keyword'
 
-/** For each column by which a list can be sorted, a function that returns a row's value. The names are those that the web app sends. */
+/** The names are those that the web app sends. */
 export type Columns<Row> = Record<string, (row: Row) => string | number | undefined>
 
-/**
- * Returns a function that compares two rows by the requested column, for `sort`. The order is ascending unless `orderSorts` is "desc", and
- * rows without a value come last. If the column is unknown or missing, the order doesn't change.
- */
+/** Rows without a value come last. If the column is unknown or missing, the order doesn't change. */
 export function byColumn<Row>(columns: Columns<Row>, { orderCloums, orderSorts }: { orderCloums?: unknown; orderSorts?: unknown }) {
   const column = String(orderCloums)
   const valueOf = Object.hasOwn(columns, column) ? columns[column] : undefined

@@ -15,10 +15,7 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
   const backend = await createBackend(60, size)
   const app = await createMainServer(backend, { origins: nowhere })
 
-  /**
-   * Sends a request as the app does, for example to "GET /staff". Returns the reply, also if it is a refusal, with its HTTP status and
-   * headers.
-   */
+  /** Sends a request as the app does, for example to "GET /staff". Refusals are returned, too. */
   async function send<Content = unknown>(endpoint: string, { token, body }: { token?: string; body?: object } = {}) {
     const [method, path] = endpoint.split(' ') as ['GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE', string]
     const isPatch = method === 'PATCH'

@@ -25,7 +25,6 @@ export function createUploadStore() {
   /** Paths of the pictures that each person has uploaded, the oldest first. */
   const pathsOf = new Map<string, string[]>()
 
-  /** Deletes a person's oldest pictures until the others have at most the allowed total size. Also removes them from `paths`. */
   function removeOldest(paths: string[]) {
     let size = paths.reduce((sum, path) => sum + pictures.get(path)!.bytes.length, 0)
     while (size > sizePerPerson) {

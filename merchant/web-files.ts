@@ -72,8 +72,8 @@ export function openWebFiles(roots: string): WebFiles {
 }
 
 /**
- * Returns files that are loaded from the development server at each request. `has` is `true` for every path, because only that server knows
- * which files exist. `page` and `send` reject if the server can't be reached.
+ * `has` is `true` for every path, because only the development server knows which files exist. `page` and `send` reject if it can't be
+ * reached.
  */
 export function proxyWebFiles(url: string): WebFiles {
   return {

@@ -7,7 +7,7 @@ import type { Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, minute, timeOfDay } from '../salon/time'
 
-/** Fields of a booking that have to be free: its time, the employee, the bed and the customer. */
+/** Fields of a booking that have to be free. */
 export type Slot = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
 
 interface OpeningHours {
@@ -32,9 +32,7 @@ function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   return reservationConfig.find(each => each.id === id)!
 }
 
-/**
- * Returns the time for which these services are booked, in milliseconds: the sum of their durations, rounded up to the shop's slots.
- */
+/** In milliseconds, rounded up to the shop's slots. */
 export function findBookedTime(salon: Salon, shopId: Id, booked: readonly BookingItem[]) {
   const minutes = booked.reduce((sum, { id }) => sum + services.find(service => service.id === id)!.minutes, 0)
   const slot = findOpeningHours(salon, shopId).reservationTimeMode
@@ -45,7 +43,6 @@ const refuse = (message: string) => {
   throw new Refusal('RESERVATION_REFUSED', message)
 }
 
-/** Whether two periods overlap. Periods that only touch don't. */
 const overlaps = (one: Pick<Slot, 'startTime' | 'endTime'>, other: Pick<Slot, 'startTime' | 'endTime'>) =>
   one.startTime < other.endTime && other.startTime < one.endTime
 
@@ -61,10 +58,7 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
 
 type ShiftTimes = NonNullable<ShiftSchedule['shift']>
 
-/**
- * Whether a booking is at least partly outside a shift, whose start and end are rounded up to the shop's slots. Returns `false` if the shop
- * allows this, or if the entry blocks a whole day.
- */
+/** The start and end of the shift are rounded up to the shop's slots. */
 export function isOutsideShift(
   salon: Salon,
   { shopId, startTime, endTime, isOccupy }: Pick<Slot, 'shopId' | 'startTime' | 'endTime' | 'isOccupy'>,
@@ -105,10 +99,7 @@ export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   if (double) refuse(`该顾客在${spanOf(double)}已有预约，请更换时间`)
 }
 
-/**
- * Returns the bookings that occupy a bed at any time of a period, in the format of the cashier's software. Leaves out cancelled and
- * missed ones.
- */
+/** In the format of the cashier's software. */
 export function listBedUses({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
   return reservations
     .where(each => each.shopId === shopId && !!each.bedNo && overlaps(each, { startTime: from, endTime: until }))

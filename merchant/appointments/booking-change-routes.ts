@@ -41,7 +41,6 @@ function readStaff(call: Call, shopId: Id, sent: SentBooking, before?: Booking):
   return { userId: staff.id, userNo: staff.no, userName: staff.name }
 }
 
-/** If no bed is chosen, all fields are `null`, even if a room is chosen. */
 function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   if (!bedNo) return { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
   const room = salon.rooms.find(each => each.shopId === shopId && each.no === roomNo)

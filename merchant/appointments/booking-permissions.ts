@@ -4,17 +4,12 @@ import { hasPermission, seesShop } from '../sign-in/roles'
 
 type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
-/** Whether `no` is the user's own staff number. For an adviser, the numbers of the adviser's group count, too. */
 export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string) =>
   no === me.no || (role === 'FIRST' && !!me.groupUserNos?.includes(no!))
 
-/** Whether the user works as a shop owner or for head office. Both may see and plan everything in their shops. */
+/** Shop owners and head office may see and plan everything in their shops. */
 export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
-/**
- * Returns a filter for the bookings that the user may see. For managers and employees with a permission, these are all bookings of their
- * shops, for others their own, those of their group, and bookings without an employee.
- */
 export function bookingFilter(call: Caller) {
   const { me, salon } = call
   const seesAll = managesShop(call) || hasPermission(me, 'bookForAllStaff') || hasPermission(me, 'seeAllStaffOnBoard')

@@ -16,10 +16,7 @@ function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }:
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/**
- * Whether a booking was made through the channel `kind`, such as "APP". For a kind that begins with "RESERVATIONSERVICE", returns whether
- * the customer came, and without a kind `true`.
- */
+/** `kind` is a channel such as "APP". */
 function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind
@@ -54,7 +51,6 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
           && isVisible(each)
           && isOfKind(each, channel)
           && (!statuses.length || statuses.includes(each.status))
-          // Bookings without an employee are always included, whichever employees are selected.
           && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))),
       )
       .sort((one, other) => one.startTime - other.startTime)

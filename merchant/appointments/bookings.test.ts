@@ -34,7 +34,6 @@ const otherCourse = firstOf(salon.propertys.where(each => each.customerId !== co
 const { beds, no: roomNo } = firstOf(salon.rooms)
 const bed = firstOf(beds)
 
-/** Sends a request for a booking of the course in the first shop. `fields` replace the usual values. */
 const book = (person: typeof owner, fields: Partial<Booking>) =>
   ask<number>(person, `POST ${path}`, {
     shopId,

@@ -12,13 +12,9 @@ type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Om
 
 const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
 
-/**
- * Whether the customer is one of the README's showcase customers. They have no applications, because an approval would change their
- * records.
- */
+/** The README's showcase customers have no applications, because an approval would change their records. */
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
-/** Leaves out rows about showcase customers and, for an adviser, those about customers of colleagues. */
 function keepSuitable<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
   const offered = rows.filter(({ customerId }) => !isShowcase(salon, customerId))
   return groupUserNos ? offered.filter(({ customerId }) => salon.customers.get(customerId)!.distributionUserNo === no) : offered
@@ -213,7 +209,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   },
 }
 
-/** Returns a new application about a random recent bill, purchase or order of the applicant's shop. Doesn't store it. */
+/** Doesn't store the application. */
 export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
   const application = writers[code](...about)
   return application && { code, ...application }

@@ -62,7 +62,6 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     for (const record of records) {
       const errorMsg = optType === 'audit' ? carryOutApproval(backend, salon, record) : undefined
       Object.assign(record, { status: errorMsg ? 'AUDIT_ERROR' : status, errorMsg, authUserId: me.id, lastUpdateTs: Date.now() })
-      // Marks the notifications that ask for this decision as read, because the decision has been made.
       for (const request of salon.messages.where(({ ext }) => ext?.type === 'APPROVAL' && ext.userAuthorityRecordId === record.id))
         request.isRead = 'Y'
       const result = errorMsg ? `操作失败，${errorMsg}` : optType === 'audit' ? '已通过' : '未通过'

@@ -50,7 +50,6 @@ test('a beautician signs in on a computer after the owner has agreed, also if an
   const scan = () => send('POST /login', { token, body: { uuid, userId } })
   expect((await scan()).message).toContain('等待审批')
   await scan()
-  /** Makes the owner decide on the only application. */
   async function decide(optType: string) {
     const { list } = (await ask<ApprovalList>(owner, `${waiting}QT101`)).content
     expect(list).toHaveLength(1)

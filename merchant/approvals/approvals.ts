@@ -34,11 +34,11 @@ export const approvalNames: Record<ApprovalCode, string> = {
 /** Code for refunds of payments, on which only shop owners decide. On all other operations, head office can decide as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
-/** Returns all shop owners, also those of other shops, and head office except for refunds. */
+/** Includes the owners of other shops. */
 export const listApprovers = ({ staff }: Salon, code: string) =>
   staff.where(each => each.status === 'NORMAL' && (isShopOwner(each) || (code !== ownersCode && !each.shopId)))
 
-/** Whether the user may decide on an application. Doesn't check whether it was already decided. */
+/** Doesn't check whether the application was already decided. */
 export const canDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =>
   seesShop(me, shopId) && listApprovers(salon, code).includes(me)
 

@@ -31,7 +31,6 @@ function cancelBill(salon: Salon, bill: Bill) {
   Object.assign(customer, { lastServiceTime: visit?.submitTime, lastServiceBillId: visit?.id })
 }
 
-/** Returns `false` and changes nothing if there is no debt. */
 export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
   const course = found(salon.propertys.get(courseId))
   if (!course.debt) return false

@@ -25,7 +25,6 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
     role: [{ code: 'SPR', name: '门店负责人', userList: idsOf(ownersCode) }],
   })
 
-  /** Returns the application of the first adviser who has a suitable customer. */
   function findApplication(advisers: readonly Staff[], code: Exclude<ApprovalCode, 'QT101'>, at: EpochMs) {
     for (const applicant of advisers) {
       const application = writeApplication(code, salon, applicant, random, at)

@@ -30,7 +30,6 @@ test('a first check-in asks for the phone and the shift; repeating it changes no
   Object.assign(openWorkDay(salon, me, today), { plan: undefined, attendanceRecords: [] })
   const yesterday = openWorkDay(salon, me, midnight(today, -1))
   Object.assign(yesterday, { plan: undefined, attendanceRecords: [] })
-  /** Sends the request after the code at the entrance was scanned. */
   const scan = (fields = {}) =>
     ask(beautician, `POST ${path}/attendance_record`, {
       shopId: `${shopId}`,

@@ -2,7 +2,6 @@ import type { Accounts } from '../sign-in/accounts'
 import { createEntranceCode } from './entrance-code'
 
 export const createAttendanceControls = ({ accounts }: { accounts: Accounts }) => ({
-  /** Returns the code that the screen at the entrance of the employee's shop shows now. */
   readEntranceCode({ mobile }: { mobile: string }) {
     const [{ staff }] = accounts.find(mobile).posts
     return createEntranceCode(staff.shopId ?? 0, Date.now())

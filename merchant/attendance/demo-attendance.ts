@@ -27,7 +27,6 @@ function listDays(now: EpochMs) {
   return Array.from({ length: Math.round((last - ofMonth(-1, 1)) / day) + 1 }, (_, back) => midnight(last, -back))
 }
 
-/** Some employees are late, leave early or forget to check out. */
 function createRecord({ userId, date, plan }: WorkDay, random: Random, now: EpochMs): AttendanceRecord[] {
   const isLate = random.chance(0.04)
   const isEarly = random.chance(0.03)

@@ -23,13 +23,12 @@ type Caller = Pick<StaffCall, 'me' | 'role'>
 /** Shop 0 is head office. */
 const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
 
-/** Also refuses an empty list. */
 export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
   if (shopIds.length && shopIds.every(shopId => canPlanShop(call, shopId))) return
   throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
 }
 
-/** Whether a booking still needs the employee: it is neither settled nor cancelled. Blocked times aren't bookings. */
+/** Whether a booking still needs the employee. */
 const isOpen = ({ isOccupy, status }: Booking) => isOccupy === 'N' && ['NORMAL', 'BILL', 'EXPIRED'].includes(status)
 
 function refusePast(date: EpochMs) {
@@ -50,13 +49,12 @@ function nameBookings(salon: Salon, bookings: readonly Booking[]) {
   return names.join('、') + (bookings.length > 3 ? '等' : '')
 }
 
-/** New schedule of an employee's day: a shift, a day off, or `undefined` to delete the schedule. */
+/** `undefined` deletes the schedule. */
 type Plan = Shift | 'dayOff' | undefined
 
 /**
- * Returns a message why an employee's schedule can't be changed to `plan`, or `undefined` if it can. After a check-in on this day, no
- * change is possible. Otherwise, open bookings prevent a day off, and a shift that would no longer include them. They don't prevent that
- * the schedule is deleted (`plan` is `undefined`).
+ * Returns a message why an employee's schedule can't be changed to `plan`. Open bookings prevent a day off, but not that the schedule is
+ * deleted.
  */
 function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   const day = findWorkDay(salon, staff.id, date)
@@ -64,7 +62,7 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   if (day?.attendanceRecords.length) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
   if (!plan) return
   const shift = day?.plan?.shift
-  /** Whether the new schedule conflicts with a booking. A booking that was already outside the old shift doesn't prevent a new shift. */
+  /** A booking that was already outside the old shift doesn't prevent a new shift. */
   const isInConflict = (booking: Booking) =>
     isDayOff || (isOutsideShift(salon, booking, plan) && !(shift && isOutsideShift(salon, booking, shift)))
   const booked = salon.reservations.where(

@@ -8,10 +8,9 @@ import { refuseUnless } from '../sign-in/roles'
 import { refuseShiftTimes, refuseUnlessPlanner } from './schedule-routes'
 import { shiftsOf, shortenShiftName, toShiftConfig, updateScheduledShifts, type Shift } from './shifts'
 
-/** Whether the value is a time such as "09:30". The hours need two digits, because times are compared as texts. */
+/** The hours need two digits, because times are compared as texts. */
 const isTime = (value: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(value))
 
-/** Returns `undefined` if the request creates a new shift. */
 const findSaved = (salon: Salon, { id }: SavedShift): Shift | undefined =>
   id ? found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0]) : undefined
 

@@ -16,16 +16,12 @@ export interface Shift extends CheckWindows {
   checkOutTime: string
 }
 
-/** Returns the short name of a shift, which calendars show: its first character. */
 export const shortenShiftName = (name: string) => [...name.trim()][0]!
 
-/** Shifts that a salon's shops have defined, including deleted ones. */
+/** Includes deleted shifts. */
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
-/**
- * Returns a shift in the format of the configuration. Its times are timestamps of the current day; `checkInTimeValue` and
- * `checkOutTimeValue` contain them as texts, such as "09:30".
- */
+/** Returns a shift in the format of the configuration, with timestamps of the current day. */
 export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   ...shift,
   checkInTime: timeOfDay(Date.now(), shift.checkInTime),
@@ -42,10 +38,7 @@ export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.
 
 let lastScheduleId: Id = 0
 
-/**
- * Returns a new schedule of an employee's day, without storing it. Without a shift, it is a day off. Its id is new, so that a request to
- * delete the day's previous schedule doesn't delete this one.
- */
+/** The id is new, so that a request to delete the day's previous schedule doesn't delete this one. */
 export const createSchedule = ({ date }: Pick<WorkDay, 'date'>, shift?: Shift): ShiftSchedule => ({
   id: ++lastScheduleId,
   type: shift ? 'NORMAL' : 'VOCATION',
@@ -56,7 +49,6 @@ export const createSchedule = ({ date }: Pick<WorkDay, 'date'>, shift?: Shift): 
 export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
   workDays.find(each => each.userId === userId && each.date === date)
 
-/** If the day has no entry yet, adds an empty one. */
 export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
   const known = findWorkDay(salon, userId, date)
   if (known) return known

@@ -48,9 +48,6 @@ export const services: Service[] = serviceRows.map(([typeNo, name, shortName, pr
   status: 'NORMAL',
 }))
 
-/**
- * Returns the services that a department offers: body and wellness treatments in the body department, all others in the other departments.
- */
 export const servicesOf = (departmentNo?: string) =>
   services.filter(({ typeNo }) => (typeNo === 'BODY' || typeNo === 'WELL') === (departmentNo === body))
 

@@ -2,7 +2,6 @@ import type { MallItem } from '@/core/records/items'
 import { day, midnight } from '../salon/time'
 import { goods } from './catalogue'
 
-/** Products with a special state: one is bought in groups, one isn't sold any more, and the sale of one ended two days ago. */
 const special: Record<string, Partial<MallItem>> = {
   mask: { marketingType: 'GROUP_BUYING' },
   'eye-cream': { isOnSale: 'N' },

@@ -10,14 +10,12 @@ const departments = [
 ]
 const positionNames: Record<PositionNo, string> = { FIRST: '顾问', SECOND: '美容师' }
 
-/** Returns the departments, once for the merchant and once for each shop. */
 export function createDepartments(shops: Shop[]) {
   return [undefined, ...shops].flatMap((shop, index) =>
     departments.map((department, place) => ({ id: 61 + index * 2 + place, ...department, shopId: shop?.id })),
   )
 }
 
-/** Creates the positions (adviser and beautician) of the merchant, of each shop, and of each shop's departments. */
 export function createPositions(shops: Shop[]) {
   const names = Object.entries(positionNames)
   return [undefined, ...shops].flatMap(shop =>
@@ -27,7 +25,6 @@ export function createPositions(shops: Shop[]) {
   )
 }
 
-/** Grades of advisers and beauticians, the higher grade first. */
 export const levels: Omit<UserLevel, 'departmentNo'>[] = [
   { positionNo: 'FIRST', no: 'F1', name: '高级顾问' },
   { positionNo: 'FIRST', no: 'F2', name: '顾问' },
@@ -38,10 +35,7 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
 /** Returns the number of an adviser's group, such as "12-1". `adviser` is the adviser's index in the shop. */
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
-/**
- * Returns the groups of all shops, one for each adviser, with number and name. `advisersPerShop` can be at most 4. The adviser and
- * beauticians in a group have its number in their `groupNo`.
- */
+/** `advisersPerShop` can be at most 4. */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
   return shops.flatMap(({ id: shopId }) =>
     Array.from({ length: advisersPerShop }, (_, index) => ({

@@ -9,7 +9,6 @@ const rows: [name: string, search: CustomerSearch, isMobileEnable: SavedSearch['
   ['半年未到店（电脑端）', { absentDays: 180 }, 'N'],
 ]
 
-/** Customer searches that the merchant has saved. The last search isn't offered on phones. */
 export const savedSearches = rows.map(([name, search, isMobileEnable], index): SavedSearch => ({
   id: index + 1,
   name,

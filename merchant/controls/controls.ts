@@ -47,7 +47,6 @@ export function createControls(backend: Backend) {
     for (const salon of salons.values()) {
       const [customer] = salon.customers.where(each => each.mobile === mobile)
       if (!customer) continue
-      /** Reloads records of these types on the screens of the customer's shop. */
       const announce = (...types: ChangeEvent[]) => {
         for (const type of types) sockets.announceChange({ merchantId: salon.id, shopId: customer.shopId, type })
       }
@@ -120,17 +119,14 @@ export function createControls(backend: Backend) {
       return sellCoupon(salon, offer, customer)
     },
 
-    /** Sets the adverts on the home page. Without `adverts`, removes them. */
     showAdverts({ adverts = [] }: { adverts?: Advert[] }) {
       backend.platform.adverts = adverts
     },
 
-    /** Shows or hides the notice of a new version on the home page. */
     announceVersion({ on = true }: { on?: boolean }) {
       backend.platform.announcesVersion = on
     },
 
-    /** Settles the next open booking of a customer. */
     settleBooking({ customer: mobile }: { customer: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const { bill } = settleBooking(salon, customer)
@@ -138,10 +134,7 @@ export function createControls(backend: Backend) {
       return bill.id
     },
 
-    /**
-     * Adds a customer's review of the last visit, with one to five stars, and returns its id. The customer is identified by mobile
-     * number. Fails if all visits have a review.
-     */
+    /** Adds a customer's review of the last visit, with one to five stars, and returns its id. Fails if all visits have a review. */
     writeReview({ customer: mobile, score = 5, text = '手法很舒服，下次还来' }: { customer: string; score?: number; text?: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const { id } = reviewLastVisit(salon, customer, score, text)

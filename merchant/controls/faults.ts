@@ -23,7 +23,6 @@ export function createFaults() {
   let delay = 0
   let awayUntil = 0
   const waiting: { path: string; left: number; fault: Fault }[] = []
-  /** Plans what happens to the next requests. Earlier plans for the same requests come first. */
   const addFault = ({ path, times = 1 }: NextRequests, fault: Fault) => void waiting.push({ path, left: times, fault })
 
   return {
@@ -32,11 +31,9 @@ export function createFaults() {
       delay = ms
     },
 
-    /** Lets the next requests fail with an HTTP status. */
     failNext: ({ status = 500, ...next }: NextRequests & { status?: number }) =>
       addFault(next, { refusal: new Refusal('SERVICE_UNAVAILABLE', '操作请求失败', { status }) }),
 
-    /** Refuses the next requests with a message for the user. */
     refuseNext: ({ message = '系统繁忙，请稍后再试', ...next }: NextRequests & { message?: string }) =>
       addFault(next, { refusal: new Refusal('REFUSED', message) }),
 
@@ -51,10 +48,6 @@ export function createFaults() {
       awayUntil = Date.now() + ms
     },
 
-    /**
-     * Returns what a test has planned for a request, or `undefined` if it is handled normally, and counts the request. After `slowDown`,
-     * waits first.
-     */
     async nextFault(path: string): Promise<Fault | 'break off' | undefined> {
       if (delay) await wait(delay)
       if (Date.now() < awayUntil) return 'break off'

@@ -7,7 +7,6 @@ import { anyBrowser, type Sessions } from '../sign-in/sessions'
 
 const month = 30 * 24 * 3600
 
-/** Lists the entries of the app's role picker. */
 function listRoles(account: Account): UserPickerEntry[] {
   const { users = [], ...merchant } = firstOf(listPosts(account))
   return users.flatMap(user => {

@@ -32,7 +32,6 @@ function readRemark(remark: Texts | null | undefined): string[] {
   return texts
 }
 
-/** Returns the id of the requested customer. Refuses the request if the user may not read the customer's records. */
 function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown }>) {
   refuseUnless(me, 'seeCustomerRecords')
   return customer(query.customerId).id

@@ -8,7 +8,7 @@ import { addUp, inHundredths } from '../salon/figures'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** Returns the share of these employees in a bill's figures. Counts are in hundredths. */
+/** Counts are in hundredths. */
 const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow => inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
 /** Nothing is credited to employees and departments until the bill is settled. */

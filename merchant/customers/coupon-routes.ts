@@ -9,7 +9,7 @@ import type { Coupon } from '../salon/records'
 import { refuseUnless } from '../sign-in/roles'
 import { prepareChatNotice } from '../wechat/delivery'
 
-/** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
+/** "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
 /** "生日礼金×2、随机红包" */

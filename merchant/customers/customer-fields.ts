@@ -4,7 +4,6 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
 
-/** Number of characters that the remark on a customer's card or asset can have. */
 export const longestRemark = 100
 
 type OwnFields = Partial<
@@ -25,10 +24,7 @@ type OwnFields = Partial<
   >
 >
 
-/**
- * Fields that describe a customer, each with the format it must have and the message for a wrong value. The app limits their lengths in
- * `web/salon/customer-fields/limits.ts`.
- */
+/** The app limits the lengths of these fields in `web/salon/customer-fields/limits.ts`. */
 const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['name', /\S/, '请输入姓名！'],
   ['mobile', /^\d{7,11}$/, '非法手机号码！'],
@@ -44,7 +40,6 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['serviceCycle', /^\d{1,8}$/],
 ]
 
-/** Returns only those fields of a request that describe the customer, such as the name. Refuses the request if one has the wrong format. */
 export function parseOwnFields(body: OwnFields): Partial<Customer> {
   const given = ownFields.filter(([name]) => body[name] !== undefined)
   for (const [name, form, message = '参数校验失败'] of given) {

@@ -11,7 +11,6 @@ import { calculateShowRate, hasCome } from '../service-logs/work-audit'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
-/** Returns the time of each customer's last paid purchase, by the customer's id. */
 export const findLastPurchases = ({ bills }: Salon) =>
   new Map(
     bills

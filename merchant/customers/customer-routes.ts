@@ -33,10 +33,6 @@ export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({
   newDistribution: isNewlyAssigned(customer, me, role),
 })
 
-/**
- * Returns two fields for the customer's page: whether the customer is linked to any WeCom contact, and the contact of one of these
- * employees, or `null` if they have none.
- */
 function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === id)
   const ownContact = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))

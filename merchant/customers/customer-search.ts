@@ -47,7 +47,6 @@ function birthdayCounter(max: number) {
   const dates = { S: days.map(monthAndDay), L: days.map(lunarMonthAndDay) }
   return ({ birthDay, birthType = 'S' }: Customer) => {
     if (!birthDay) return -1
-    /** Whether a date is in the month of the birthday, and not after it. */
     const isUntilBirthday = (date: string) => date.slice(0, 2) === birthDay.slice(0, 2) && date <= birthDay
     return dates[birthType].findIndex((date, index, all) => index <= max && isUntilBirthday(date) && !isUntilBirthday(all[index + 1]!))
   }

@@ -16,7 +16,6 @@ export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty
   return cardBalance < danger.ltBalance && propertyTimes < danger.ltTimes ? 'DANGER' : 'MEMBER'
 }
 
-/** Whether the customer is a member, including members who have little left. */
 export const isMember = ({ stage }: Pick<Customer, 'stage'>) => stage === 'MEMBER' || stage === 'DANGER'
 
 /** Customers become members with a card or with a bought course of several units, and stay members. */
@@ -30,10 +29,7 @@ function findStage({ cards, propertys }: Salon, customer: Customer, bills: Bill[
   return hasCome ? 'TRIAL' : stage
 }
 
-/**
- * Calculates the amount spent and the stage again and stores them in the customer's record. Has to be called after a bill of the
- * customer was settled or cancelled.
- */
+/** Has to be called after a bill of the customer was settled or cancelled. */
 export function updateCustomerTotal(salon: Salon, customer: Customer) {
   const bills = salon.bills.where(({ customerId }) => customerId === customer.id)
   customer.consumeTotal = paidIn(bills)

@@ -148,7 +148,6 @@ test('a batch changes the listed customers, also for colleagues', async () => {
   })
   expect(JSON.stringify(salon.customers.get(third.id))).toBe(untouched)
 
-  // Without the permission, and for a colleague's customer, the request is refused and nothing changes.
   const isInvalid = 'Y'
   expect((await change(beautician, { customerIds, isInvalid })).code).toBe('AUTHORITY_FAIL')
   const elsewhere = firstOf(salon.customers.where(each => each.shopId === 12)).id

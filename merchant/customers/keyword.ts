@@ -13,10 +13,7 @@ export const byName = new Intl.Collator('zh-Hans-CN')
  */
 const initials = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q', 查: 'z' }))
 
-/**
- * Returns the first letter of a Chinese character's pinyin, in lower case. Returns characters before U+4E00, such as Latin letters,
- * unchanged.
- */
+/** Returns the first letter of a Chinese character's pinyin. */
 function findInitial(character: string) {
   if (character < '\u4e00') return character
   const initial = initials.get(character) ?? letters[firsts.filter(first => byName.compare(first, character) <= 0).length - 1] ?? ''

@@ -34,10 +34,6 @@ function parseFilledBlank(entry: Entry, { inputText }: Item) {
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined
 }
 
-/**
- * For each type of question, the highest number of answers, and a function that returns a sent answer, or `undefined` if the answer is
- * wrong.
- */
 const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
   TEXT: [1, keepIfMatching(/^[^]{1,500}$/)],
   NUMBER: [1, keepIfMatching(/^-?\d+(\.\d+)?$/)],
@@ -70,7 +66,6 @@ export const merchantForms = ({ metadata }: Salon) => metadata.models.profileSet
 
 const findAnswers = ({ answers }: Salon, customer: Customer) => answers.where(({ customerId }) => customerId === customer.id)
 
-/** Questions without an answer have no `content`. */
 export function readForm(salon: Salon, customer: Customer, form: Form): ProfileSet {
   const answers = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const itemList = form.itemList.map(item => {
@@ -114,7 +109,7 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   }
 }
 
-/** Returns in percent how many of a customer's data fields and of the questions in all forms are filled in. */
+/** In percent. */
 export function profileCompletion(salon: Salon, customer: Customer) {
   const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
   const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]

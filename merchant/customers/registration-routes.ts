@@ -21,7 +21,6 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const customers = salon.customers.where(
       each => each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId),
     )
-    // Returns the latest customer if several invalid customers match.
     const customer = customers.at(-1)
     if (customer) allowRestoring(me, customer)
     return ok(customer ?? null)

@@ -31,14 +31,14 @@ export function createSharedForms() {
     [...shares.values()].filter(({ clients, customerId, until }) => clients.has(client) && customerId && until > Date.now())
 
   return {
-    /** Stores a shared form, and returns a code with which it can be opened for 24 hours. */
+    /** Returns a code with which the form can be opened for 24 hours. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
       shares.set(code, { ...about, until: Date.now() + day, clients: new Set(), pictures: 0 })
       return code
     },
 
-    /** Returns the form with this code, and allows the device (`client`) to fill it in. */
+    /** Allows the device (`client`) to fill in the form. */
     open(code: string, client: string): SharedProfile | undefined {
       const share = shares.get(code)
       if (!share || share.until < Date.now()) return undefined
@@ -54,7 +54,6 @@ export function createSharedForms() {
         : { ...fillCustomerData(form), ...about }
     },
 
-    /** Refuses the request if the device hasn't opened the form with its code. */
     findCustomer(client: string, merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
       const share = openedBy(client).find(
         each => each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId),
@@ -63,7 +62,6 @@ export function createSharedForms() {
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
-    /** Refuses the request if the device has opened no form or has uploaded too many pictures. */
     countPicture(client: string, merchantId: unknown) {
       const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
@@ -73,7 +71,7 @@ export function createSharedForms() {
   }
 }
 
-/** Returns the customer's data that a shared form may contain. Everybody with the code can read it. */
+/** Everybody with the form's code can read this data. */
 const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name, shopId, gender })
 
 /**

@@ -28,10 +28,7 @@ export const selfBooking = { name: '顾客', mobile: 'mp' }
 /** Converts a service that the customer hasn't paid for yet to the entry of a booking. */
 export const toAddedItem = ({ id, no, name, shortName }: Service): BookingItem => ({ id, no, name, shortName, isAdd: 'Y' })
 
-/**
- * Returns the services that a customer books on a day: those of the customer's first valid course with remaining uses, or the favourite
- * service if there is none. Doesn't use up the course.
- */
+/** Doesn't use up the course. */
 export function chooseServices({ courses, favourite }: SimulatedCustomer, date: EpochMs): BookingItem[] {
   const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > date + day)
   if (!course) return [toAddedItem(favourite)]
@@ -61,7 +58,6 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   return function book(simulated: SimulatedCustomer, { start, end, property }: PlannedVisit, status: Booking['status'], bill?: Bill) {
     const { customer, beautician, adviser } = simulated
     const { room, bed } = bedOf.get(beautician)!
-    // Some customers book in the mini program.
     const isBookedByCustomer = customer.id % 7 === 0
     salon.reservations.add({
       shopId: customer.shopId!,

@@ -38,7 +38,6 @@ const describe = (item: string, result: string) => `${complaints[item] ?? 'æƒ³é•
 /** "ZX20260318001" */
 const createNumber = ({ consultations }: Salon, at: EpochMs) => `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
-/** Adds the consultation that led to the purchases of a bill. */
 export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
   const { id: billId, no: billNo, submitTime, customerId, shopId, purchaseList } = bill
   const sold = firstOf(purchaseList)

@@ -39,7 +39,6 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
       addContact(`wm_${id}`, name, gender, { qyrUserId: byNo(shopId, no)!.id, qyrPositionNo: positionNo, qyrCustomerId: id })
     }
   }
-  /** Whether the customer isn't linked to a WeCom contact in the demo data. */
   const isUnlinked = ({ id, isInvalid }: Customer) => id % 3 > 0 && isInvalid !== 'Y'
   const customersOf = customers.groupBy(({ shopId, users: [user] }) => byNo(shopId, user?.no)?.id)
   for (const {

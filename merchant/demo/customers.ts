@@ -28,7 +28,6 @@ const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) 
   ['13900000004', ({ shopId, isInvalid }, [first]) => isInvalid === 'N' && shopId === first],
 ]
 
-/** Returns an inviter of the same shop who registered earlier, with the same beautician if possible. */
 function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer, customers: Table<Customer>) {
   const ofShop = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
   const ofBeautician = ofShop.filter(each => each.distributionSubUserNo === distributionSubUserNo)

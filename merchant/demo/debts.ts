@@ -13,7 +13,6 @@ import type { Debt, SimulatedCustomer } from './simulated-customer'
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  /** Records the payment in the bill that created the debt, and in the history of the debt. */
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)
@@ -28,7 +27,6 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     })
   }
 
-  /** Pays a part of a debt. Sometimes records the payment as entered a day late. */
   function repayDebt(debt: Debt, amount: Fen, at: EpochMs) {
     const lateEntry = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
     addPayment(debt, { ...takeMoney(amount), isRepayment: 'Y', ...lateEntry }, at, { isRepayment: 'Y' })
@@ -58,10 +56,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     return { course, sold: transferred, bill }
   }
 
-  /**
-   * Settles a debt at a visit in a random way: in full, by half, by writing it off, or by a transfer to another shop or head office.
-   * Returns the remaining debt, which is a new one after a transfer to another shop, or `undefined` if none is left.
-   */
+  /** Settles a debt at a visit in a random way. Returns the remaining debt, which is a new one after a transfer to another shop. */
   function settleDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt
     const half = roundDown(rest / 2)

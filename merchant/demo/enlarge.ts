@@ -27,7 +27,6 @@ function addCopies<Row extends { id: Id }>(
   return copies
 }
 
-/** Adds shops up to the number in `size`, with the same departments, positions and number of employees as the second shop. */
 function addShops({ id: merchantId, shops, departments, positions, staff }: Salon) {
   const pattern = staff.where(({ shopId }) => shopId === shops[1]!.id)
   const added = Array.from({ length: size.shops - shops.length }, (_, index) => {
@@ -66,7 +65,7 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
     // Every tenth customer has a chat.
     userWxId: place % 10 ? undefined : `wxid_large_${place}`,
   }))
-  /** Returns one of the added customers. Consecutive numbers return customers who are far apart in the list. */
+  /** Consecutive numbers return customers who are far apart in the list. */
   const pickCustomer = (place: number) => added[(place * 7919) % added.length]!
 
   for (let offset = -7; offset < 14; offset++) {

@@ -9,7 +9,7 @@ import { day, daysBetween, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-/** Returns the dates from `from` to `until` days after today, such as "03-18". Negative numbers are days in the past. */
+/** Returns dates such as "03-18". Negative numbers are days in the past. */
 const datesAround = (now: EpochMs, from: number, until: number) =>
   Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
 
@@ -25,7 +25,6 @@ export const addEvents: DemoStep = (salon, random, now) => {
   const bookings = salon.reservations.where(({ startTime, status }) => startTime >= today && status !== 'CANCEL')
   const booked = new Set(bookings.map(({ customerId }) => customerId))
 
-  /** For a customer who came back from a long absence during the last days, adds a finished event. */
   function addAbsenceEvent(customer: Customer) {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
     const absentDays = daysBetween(lastServiceTime, today)
@@ -48,7 +47,6 @@ export const addEvents: DemoStep = (salon, random, now) => {
     if (from < cameBack) addFinishedEvent(customer, 'SERVICE', [from, cameBack], '顾客已到店，事件自动完成', { lastServiceTime })
   }
 
-  /** For a birthday in the last three days, adds a finished event. */
   function addBirthdayEvent(customer: Customer) {
     const { birthType, birthYear, birthDay: date = '' } = customer
     const days = birthdays.indexOf(date) - 3

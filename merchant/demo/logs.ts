@@ -21,10 +21,7 @@ const formatDay = (time: EpochMs) => new Date(time).toLocaleDateString('sv').rep
  * values.
  */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
-  /**
-   * Returns a random answer to a question of a service log that suits the service of the bill. It is empty for pictures and other
-   * special questions.
-   */
+  /** The answer is empty for pictures and other special questions. */
   function createAnswer({ type, options = [] }: LogItem, { consumeList, submitTime, customerId }: Bill) {
     const { focus, texts } = logTexts.get(consumeList[0]!.item[0]!.shortName) ?? logTexts.get('补水')!
     if (type === 'text') return random.pick(texts)
@@ -56,7 +53,6 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
   }
 }
 
-/** Adds an annotation to a service log, with the sample text at `index`. The first text comes with a photo. */
 function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
   const content = remarks[index]!
   const imgs = index ? [] : [photos.after]

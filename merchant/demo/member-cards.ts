@@ -7,7 +7,6 @@ import { createPayments, roundDown } from './payments'
 import type { Random } from './random'
 import type { Holdings } from './simulated-customer'
 
-/** Returns the fields of a customer's card that come from the card's type. */
 export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType) => ({
   cardTypeId: id,
   cardType: { id, name },
@@ -38,8 +37,8 @@ export function createMemberCards({ cards }: Salon, random: Random) {
 
   return {
     /**
-     * Sells a random card, or tops up the card that the customer has. If the price is that of a better card, the customer's card
-     * becomes that card. Returns the line for the bill.
+     * Sells a random card, or tops up the card that the customer has. If the price is that of a better card, the customer's card becomes
+     * that card.
      */
     sell(holdings: Holdings, sale: Sale): PurchaseLine {
       const type = random.pick(cardTypes)
@@ -58,7 +57,7 @@ export function createMemberCards({ cards }: Salon, random: Random) {
       return { ...sold, ext: { upgradeCardType: { cardTypeName: name } } }
     },
 
-    /** Deducts a share (0 to 1) of a card's balance, and pays nine tenths of it out to the customer. Returns the line for the bill. */
+    /** Pays nine tenths of the deducted balance out to the customer. `share` is from 0 to 1. */
     refund(card: CustomerCard, share: number, sale: Sale): PurchaseLine {
       const balance = roundDown(card.balance * share)
       const bonus = roundDown(card.bonus * share)

@@ -16,10 +16,7 @@ export function createPayments(random: Random) {
     return { payType: code, payTypeName: name, amount }
   }
 
-  /**
-   * Deducts a price from the card, which must contain enough money, and returns the payments. A tenth of the price is paid with the card's
-   * bonus money, as long as there is some.
-   */
+  /** The card must contain enough money. A tenth of the price is paid with the card's bonus money, as long as there is some. */
   function takeFromCard(card: CustomerCard, price: Fen): BillPayment[] {
     const bonus = Math.min(card.bonus, roundDown(price / 10))
     card.bonus -= bonus
@@ -31,10 +28,6 @@ export function createPayments(random: Random) {
   return {
     takeMoney,
 
-    /**
-     * Returns the payments for a price. If the card's balance is sufficient, deducts the discounted price from it. Otherwise the customer
-     * pays with money, and sometimes owes a third.
-     */
     pay(card: CustomerCard | undefined, price: Fen, discount: 'serviceDiscount' | 'goodsDiscount'): BillPayment[] {
       const cardPrice = card ? roundDown((price * card[discount]) / 100) : Infinity
       if (card && card.balance >= cardPrice) return takeFromCard(card, cardPrice)

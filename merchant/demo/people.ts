@@ -96,7 +96,6 @@ const others: { name: string; mobile: string; places: Place[] }[] = [
   { name: '吴青禾', mobile: lockedOut, places: [{ merchantId: lanxin, shop: '浦东店', no: '203' }] },
 ]
 
-/** Returns the fixed name, mobile number and positions of an employee, if the demo data defines some. */
 export function findKnownStaff(merchantId: Id, shop: string | undefined, no: string): Partial<Staff> {
   for (const { name, mobile, places } of [...demoPeople, ...others]) {
     const place = places.find(each => each.merchantId === merchantId && each.shop === shop && each.no === no)

@@ -21,7 +21,7 @@ export function createRandom(seed = 1) {
     chance: (share: number) => nextNumber() < share,
     /** Returns an integer from `low` to `high`, including both. */
     between: (low: number, high: number) => low + Math.floor(nextNumber() * (high - low + 1)),
-    /** Returns one of the items. The list must not be empty. */
+    /** The list must not be empty. */
     pick: <Item>(items: readonly Item[]) => items[Math.floor(nextNumber() * items.length)]!,
   }
 }

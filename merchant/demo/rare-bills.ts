@@ -18,7 +18,6 @@ const worthRefunding = 100_000
 
 /** Returns a function that adds a refund, an exchange or a cancelled bill. */
 export function createRareBills({ till, cards, book, random }: Cashier) {
-  /** Exchanges the rest of a course for a more expensive one. */
   function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
     const moreExpensive = servicesOf(simulated.customer.departmentNo).filter(
@@ -55,7 +54,6 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
-  /** Adds a bill for goods that was entered by mistake and cancelled. */
   function addCancelledBill(simulated: SimulatedCustomer, sale: Sale) {
     const bill = book.open(simulated, 'CONSUME', sale.at)
     book.addSale(bill, till.sellGoods({ ...simulated, card: undefined }, sale))

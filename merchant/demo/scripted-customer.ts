@@ -149,7 +149,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         return bill
       },
 
-      /** Cancels the bill and pays the money back to the card. Courses from the bill stay. */
+      /** Courses from the bill stay. */
       cancelBill(bill: Bill) {
         for (const payment of bill.billPaymentList) {
           payment.status = 'CANCEL'

@@ -28,9 +28,7 @@ const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Part
   ...facts,
 })
 
-/**
- * Returns the sale of a course with `num` uses for `price`, in yuan. `keeps` are special fields of the course that the customer gets.
- */
+/** `price` is in yuan. `keeps` are special fields of the course that the customer gets. */
 const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale => ({
   item: findService(shortName),
   num,
@@ -137,9 +135,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     gradeNo: 'C103',
   })
 
-  /**
-   * Adds a course or goods that the customer got `daysAgo` without a bill and a price. `type` is the reason in the asset's change history.
-   */
+  /** `type` is the reason in the asset's change history. */
   function addFreeAsset(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
     const { id: propertyId } = propertys.add({
       customerId: customer.id,
@@ -188,7 +184,6 @@ function addLongHistory({ buy, visit }: ScriptedCustomer) {
       const { shortName, price } = services[index % services.length]!
       owns.push(buy(daysAgo, courseSale(shortName!, 10, Math.round((price * 0.8) / yuan) * 10)).lines[0]!.course!)
     } else {
-      // The customer still owes a part of the last purchase.
       const paid = index > bills - 10 ? [inMoney(404 * yuan), owed(100 * yuan)] : [inMoney(504 * yuan)]
       buy(daysAgo, { item: findArticle('P101'), num: 3, paid, keeps: depositFields(3) })
     }
@@ -207,7 +202,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   ]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
-  /** Updates the customer's amount spent and stage. The class is always set to the highest one, whatever the customer has spent. */
+  /** The class is always set to the highest one, whatever the customer has spent. */
   function updateTotals(customer: Customer) {
     updateCustomerTotal(salon, customer)
     customer.classifyCode = 'VALUE_A'

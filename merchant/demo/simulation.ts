@@ -19,7 +19,6 @@ const daysAhead = 7
  * Number of days over which the first simulated visits of older customers are spread, so that their courses don't all end at the same time.
  */
 const firstVisits = 235
-/** Number of past days whose bookings are kept. */
 const bookedDaysKept = 45
 const opening = 10 * hour
 const closing = 21 * hour
@@ -31,7 +30,6 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
   const today = midnight(now)
   /** For each simulated day, the customers who will visit the salon. */
   const plannedVisits: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
-  /** Does nothing if the day is after the simulation. */
   const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 
   /** Customers who registered before the first simulated day are already members, and some have a card. */

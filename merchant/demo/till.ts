@@ -22,10 +22,6 @@ interface CourseSale extends Sale {
 export function createTill({ propertys }: Salon, random: Random) {
   const { pay } = createPayments(random)
 
-  /**
-   * Gives the customer the course or the deposited goods that were sold with a bill line, and returns them. `facts` replace the usual
-   * values.
-   */
   function addAsset({ customer, courses }: Holdings, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
     const property = sold.item as Item[]
     const debts = sold.billExtList[0]!.billPaymentList.filter(({ payType }) => payType === 'DEBT')

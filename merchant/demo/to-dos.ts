@@ -29,7 +29,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const addFollowUp = ({ id: eventId }: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) =>
     salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 
-  /** Returns a random time on this day between 10:00 and 19:00, when advisers call customers. */
+  /** Advisers call customers between 10:00 and 19:00. */
   const pickTimeOn = (date: EpochMs) => midnight(date) + random.between(10 * 60, 19 * 60) * minute
 
   return {

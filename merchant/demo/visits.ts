@@ -22,7 +22,6 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const advisers = salon.staff.where(each => !!each.groupUserNos)
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
-  /** Returns the customer's adviser or beautician, or rarely an adviser of another shop. */
   function pickSeller({ adviser, beautician }: SimulatedCustomer, at: EpochMs): StaffShare {
     const seller = random.chance(0.01) ? random.pick(advisers) : random.chance(0.6) ? adviser : beautician
     return seller === beautician || hasDayOff(seller.id, at, now)
@@ -68,11 +67,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     book.addSale(bill, sold)
   }
 
-  /**
-   * Returns the employee who is credited with a service: mostly the customer's beautician, sometimes the adviser or a beautician of
-   * another shop. For today's visits it is always the customer's beautician, so that the day's bookings are the same whenever the
-   * server starts.
-   */
+  /** For today's visits it is always the customer's beautician, so that the day's bookings are the same whenever the server starts. */
   function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id, submitTime }: Bill): StaffShare {
     const isAvailable = (staff: Staff) => submitTime < midnight(now) && !hasDayOff(staff.id, submitTime, now)
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)

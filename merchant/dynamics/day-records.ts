@@ -43,8 +43,8 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
 /**
- * Returns the records of a bill: one for its purchases and one for its services. The list is empty if the bill is open or cancelled, or
- * refunds a card. What the customer returned in an exchange isn't listed, but its value is deducted.
+ * Returns one record for the purchases and one for the services. What the customer returned in an exchange isn't listed, but its value is
+ * deducted.
  */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
@@ -84,7 +84,7 @@ function createBookingRecords(booking: Booking) {
   ]
 }
 
-/** Returns a list with the record of a review. It is empty for a bad review, because there is already a to-do about it. */
+/** A bad review has no record, because there is already a to-do about it. */
 function createReviewRecords(review: Review): DatedAction[] {
   if (review.eventId) return []
   const words = review.assessmentDetail.find(({ type }) => type === 'text')?.value

@@ -14,7 +14,7 @@ import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
 import type { DatedAction } from '../salon/records'
 
-/** Returns to-dos, visits, purchases, bookings and reviews, earliest first. The period includes the time `until`. */
+/** Returns to-dos, visits, purchases, bookings and reviews. */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): DatedAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
@@ -46,7 +46,7 @@ function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, 
   return { rows, count }
 }
 
-/** Returns the days on which a customer was treated. `isConsume` says whether the customer also bought something on that day. */
+/** `isConsume` says whether the customer also bought something on that day. */
 function visitDaysOf(customerId: Id, actions: DatedAction[]) {
   const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
   const purchases = new Set(daysWith('CONSUME'))

@@ -36,7 +36,7 @@ function findBirthDay(customer: Customer): EpochMs | undefined {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
-/** Leaves out deleted cards, expired courses, and the bonuses that the salon has given on cards. */
+/** Doesn't include the bonuses that the salon has given on cards. */
 export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[], now: EpochMs) => ({
   cardBalance: cards.reduce((sum, { status, balance }) => sum + (status === 'NORMAL' ? balance : 0), 0),
   propertyTimes: courses.reduce((sum, { times, invalidTime = Infinity }) => sum + (invalidTime > now ? times : 0), 0),
@@ -68,8 +68,7 @@ interface ExpiringGrade {
 }
 
 /**
- * Returns the field `ext` of an event about an expiring grade with current values: the name of the customer's present grade, what the
- * customer has spent since `startTime`, and how much is missing to keep this grade. The missing amount is only included if `ext` already
+ * Returns the field `ext` of an event about an expiring grade with current values. The missing amount is only included if `ext` already
  * contains one.
  */
 function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: ExpiringGrade) {
@@ -88,9 +87,6 @@ function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<Custo
   return type === 'GRADE_REMIND' ? { ext: readGrade(salon, customerId, ext) } : {}
 }
 
-/**
- * Returns the last visit for an event about an absence, and the birthday for an event about it. A finished event keeps its stored dates.
- */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event
   const customer = customers.get(event.customerId)!
@@ -112,10 +108,7 @@ export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEv
   }),
 })
 
-/**
- * Returns a copy of a to-do with its shop, and without the id of its event if the event was deleted. If the to-do is unfinished, the copy
- * contains the current facts, such as the remaining balance.
- */
+/** Returns a copy of a to-do with its shop and, if it is unfinished, with the current facts, such as the remaining balance. */
 export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, toDo: ToDo): ToDo {
   const { type, actionStatus, customerId, eventId } = toDo
   // Visits, purchases and bookings have a shop of their own.

@@ -52,7 +52,6 @@ export function toReview(salon: Salon, review: Review): VisitReview {
   }
 }
 
-/** If the event is about a review, `ext` contains the review. */
 export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: CustomerEvent): ListedEvent {
   const { readBy, ...event } = withCurrentFacts(salon, stored)
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
@@ -81,22 +80,16 @@ function findNearestBirthday(birthDay: EpochMs): EpochMs {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]!
 }
 
-/** Returns when the first unused course expires or, without such a course, the first unused coupon. */
 function findFirstExpiry({ ext }: CustomerEvent): EpochMs | undefined {
   const { propertys, coupons } = readBenefits(ext ?? {})
   return propertys[0]?.invalidTime ?? coupons[0]?.invalidEndTime
 }
 
-/**
- * Returns the day that an event is about: the nearest birthday, or the day on which a benefit or a grade expires. Returns 0 for events
- * of other kinds.
- */
 function getDeadline(salon: Salon, event: CustomerEvent) {
   const { birthDay } = readDates(salon, event)
   return birthDay ? findNearestBirthday(birthDay) : Number(findFirstExpiry(event) ?? event.ext?.endTime ?? 0)
 }
 
-/** Returns a function for sorting events of one kind: the nearest deadline first, or the newest event if there are no deadlines. */
 export const byDeadline = (salon: Salon) => (a: CustomerEvent, b: CustomerEvent) =>
   getDeadline(salon, a) - getDeadline(salon, b) || newestFirst(a, b)
 

@@ -35,7 +35,6 @@ export function findRepeats({ type, month, day, dateType }: Repeat, from: EpochM
     .slice(0, madeAhead[type])
 }
 
-/** Returns the dates of a new to-do or of a series. A single to-do has no `serialType`. */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))
   let days = [first]

@@ -27,10 +27,7 @@ type Kind = { code: string; isDefault: string }
 const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
 const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
-/**
- * Adds a to-do for each customer, or a series of to-dos if the request has a rule. `batchCreateSerial` marks them as created together. The
- * caller has to announce the change.
- */
+/** `batchCreateSerial` marks the to-dos as created together. The caller has to announce the change. */
 function addTodos({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
   const kind = findKind(salon, type)
@@ -57,7 +54,6 @@ function addTodos({ salon, me }: StaffCall, customers: Customer[], given: Partia
   })
 }
 
-/** Returns the result of a search, or the listed customers. */
 function findRequestedCustomers(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
   const isSearch = isAll === 'Y' || search.excludeCustomerIds

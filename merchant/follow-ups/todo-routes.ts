@@ -11,7 +11,6 @@ import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
 import { findShop, toToDo } from './current-facts'
 
-/** For a booking, adds its latest time, employee and services, and whether the booking was cancelled. */
 export function toListedResult(salon: Salon, stored: ActionEventMapping): ActionEventMapping {
   const mapping = { ...stored, shopId: findShop(salon, stored) }
   const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)

@@ -21,7 +21,7 @@ export type Offer = keyof typeof offers
 /** Coupons that customers have bought on the group-buy platform, by their code. */
 const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 
-/** Returns the ids of the shops that are linked to the group-buy platform: all except the last one, or the only one. */
+/** Returns the ids of the shops that are linked to the group-buy platform. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
 
 /** Returns the coupon's code. */
@@ -41,11 +41,10 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
   return doymetCode
 }
 
-/** Returns the money that the salon gets for one unit of a coupon. The merchant's settings say whether the discount is deducted. */
 export function amountPerUnit({ metadata }: Salon, { price, shopDiscountAmount = 0 }: SoldCoupon): Fen {
   const { writeOffType } = firstOf(metadata.models.merchantConfig as { writeOffType?: string }[])
   return writeOffType === 'SUBTRACT_COUPON' ? price - shopDiscountAmount : price
 }
 
-/** Returns the sold coupon with either of its two codes, or `undefined` if there is none. Redeemed coupons are found, too. */
+/** Returns the sold coupon with either of its two codes. Redeemed coupons are found, too. */
 export const findCoupon = (salon: Salon, code = '') => couponsOf(salon).get(code.replace(/^MOP/, ''))

@@ -47,7 +47,6 @@ export function createInvitationControls(backend: Backend) {
       return friend.mobile
     },
 
-    /** Lets an invited friend come to the shop and use the gift. */
     useGift({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       const userId = useGift(salon, customer)
@@ -60,7 +59,6 @@ export function createInvitationControls(backend: Backend) {
       })
     },
 
-    /** Makes an invited friend, who has already come to the shop, a member. */
     becomeMember({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       becomeMember(salon, customer)
@@ -105,7 +103,6 @@ export function createInvitationControls(backend: Backend) {
       Object.assign(walletOf(accounts.find(mobile).posts[0].salon), { ms, fails })
     },
 
-    /** Links a WeChat account to the employee for payouts, or removes the link. */
     linkWechat({ mobile, isLinked = true }: { mobile: string; isLinked?: boolean }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       if (isLinked) linkedWechatOf(salon).set(staff.id, `wallet-${staff.id}`)

@@ -20,7 +20,6 @@ export interface Earning extends EarningRecord {
  */
 export const earningsOf = perSalon(({ id }) => new Table<Earning>(firstId(id)))
 
-/** Returns an employee's earnings and payouts, latest first. Leaves out group purchases that still need buyers. */
 export const historyOf = (salon: Salon, userId: Id) =>
   earningsOf(salon)
     .where(each => each.userId === userId && !each.isPending)

@@ -15,7 +15,6 @@ import type { Salon } from '../salon/salon'
 import { giftInvitationsOf, listInvitations, statusOf, summariseInviter, type Invitation } from './friends'
 import { customerGiftsOf, giveGiftsToCustomer, staffGiftsOf } from './gifts'
 
-/** Returns all customers whom the user may see, and the friends whom they have invited. */
 function findVisibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'customers'>, shopIds?: string) {
   const inviters = new Map(customers({ shopIds }).map(customer => [customer.id, customer]))
   return { inviters, invitations: listInvitations(salon).filter(({ inviterId }) => inviters.has(inviterId)) }

@@ -29,10 +29,6 @@ export const addNotification = (
     ...about,
   })
 
-/**
- * Whether an employee gets pushes of a module, such as "RESERVATION". They are on unless the employee has switched off all pushes or those
- * of the module.
- */
 function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
   const push = userConfigs.get(userId)?.push
   return !push || (!!push.enable && push[module.toLowerCase()] !== false)

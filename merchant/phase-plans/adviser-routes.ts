@@ -32,7 +32,6 @@ function findBeauticiansOfGroup({ staff }: Salon, adviserId: Id): Id[] {
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []
 }
 
-/** Returns the id of the requested shop. Refuses the request if the user is a beautician or may not see the shop. */
 function parseShopId({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: unknown): Id {
   if (role === 'SECOND' || !seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
   return Number(shopId)

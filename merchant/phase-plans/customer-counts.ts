@@ -20,7 +20,6 @@ const [absentFrom, lostFrom] = [60, 120]
  * API. `until` is the end of the period or, if that is in the future, now.
  */
 const kinds = {
-  /** Customers who came at least three times in the last 90 days. */
   viClk: ({ visits }, until) => visits.filter(time => time > until - 90 * day).length >= 3,
   viNewCustomer: ({ isNewMember }) => isNewMember,
   viYlsk: ({ visits }, until) => visits.length > 0 && daysSince(visits, until) > absentFrom && daysSince(visits, until) <= lostFrom,

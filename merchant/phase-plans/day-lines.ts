@@ -66,7 +66,6 @@ function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: Da
   }
 }
 
-/** Whether a sold or used item is the planned one. Compares the numbers or, if one is missing, the names. */
 const isSameItem = (planned: DayItem, done: DayItem) =>
   done.item.some(({ no, name }) => planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 

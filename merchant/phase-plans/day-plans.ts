@@ -19,10 +19,10 @@ export interface DayPlan {
 /** Saved fields of the plans for bookings, by the booking's id. */
 const savedPlans = perSalon(() => new Map<Id, Partial<DayPlan>>())
 
-/** Returns the total of planned items, whose `amount` is the price of one unit. */
+/** `amount` is the price of one unit. */
 export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
-/** Returns a plan with the services of a booking. Services for which the customer has no course are also planned as sales. */
+/** Services for which the customer has no course are also planned as sales. */
 function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan {
   const planned = property.map(({ id: propertyId, no, name, shortName, customerPropertyId }): DayItem => {
     const course = salon.propertys.get(customerPropertyId!)
@@ -45,16 +45,13 @@ function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan
   }
 }
 
-/** Returns the plan of a booking. Fields that no employee has saved follow from the booked services. */
+/** Fields that no employee has saved follow from the booked services. */
 export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => ({
   ...createDayPlan(salon, booking),
   ...savedPlans(salon).get(booking.id),
 })
 
-/**
- * Saves the changed fields of a booking's plan. The customer's phases are saved with the first change, so that the plan keeps them if
- * they change later.
- */
+/** The customer's phases are saved with the first change, so that the plan keeps them if they change later. */
 export function saveDayPlan(salon: Salon, booking: Booking, changed: Partial<DayPlan>) {
   const { viTags } = findDayPlan(salon, booking)
   savedPlans(salon).set(booking.id, { ...savedPlans(salon).get(booking.id), viTags, ...changed })

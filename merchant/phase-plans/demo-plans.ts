@@ -36,7 +36,6 @@ const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem 
   }
 }
 
-/** Rounds a value up to a multiple of `step`, at least to `step` itself. */
 const roundUp = (value: number, step: number) => Math.max(1, Math.ceil(value / step)) * step
 
 /**
@@ -56,7 +55,6 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
     { year, month }: MonthScope,
     adviser: Staff,
   ): StoredLine {
-    // If no use of a course is planned, the customer uses what is sold.
     const used = services.length ? services : sales
     const kind = customer.departmentNo === body ? 'body' : 'face'
     const sumOf = (items: PlannedItem[]) => items.reduce((sum, { amount }) => sum + amount, 0)
@@ -114,7 +112,6 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
           newCustomerKpi: random.between(1, 4),
           ...findEmployeeTargets(salon, key),
         }
-        // The beautician plans as many customers as the target demands.
         const planned = (customersOf.get(`${shop.id}-${staff.no}`) ?? [])
           .filter(({ isInvalid }) => isInvalid === 'N')
           .flatMap(customer => {

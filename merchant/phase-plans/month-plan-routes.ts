@@ -22,10 +22,6 @@ import { toLineDetails, toMonthPlan } from './plan-replies'
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
-/**
- * Whether the user may see an employee's monthly plans. Users may see their own plans, advisers also those of their group, and managers
- * those of their shops.
- */
 function canSeePlansOf({ me, role }: Caller, staff: Staff) {
   if (staff.id === me.id) return true
   if (role === 'SECOND' || !seesShop(me, staff.shopId)) return false
@@ -69,10 +65,7 @@ function replyWithPlan(call: StaffCall<unknown>) {
   const { viTag, queryParam, pageSize } = call.query as Record<string, string | undefined>
   const phases = listOf(viTag)
   const matches = queryParam ? keywordFilter(queryParam) : () => true
-  /**
-   * Whether the customer matches the search. If the customer belongs to a colleague now, only the name is searched. Otherwise the
-   * search would reveal the mobile number.
-   */
+  /** If the customer belongs to a colleague now, only the name is searched. Otherwise the search would reveal the mobile number. */
   const isFound = (customer: Customer) =>
     matches(opensCustomer(call.me, call.role, customer) ? customer : { ...customer, no: '', mobile: '' })
   const customers = plan.customers.filter(

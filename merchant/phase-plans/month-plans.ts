@@ -7,7 +7,7 @@ import { findTarget, storeTarget } from '../targets/set-targets'
 import { kpiCodes, planKpis } from './plan-figures'
 import type { PlanKey, StoredLine } from './plan-lines'
 
-/** A customer in a plan. `line` is set if something is planned for the customer. */
+/** `line` is set if something is planned for the customer. */
 export interface PlannedCustomer {
   customerId: Id
   viTags: string[]
@@ -27,7 +27,7 @@ export interface StoredPlan extends PlanKey {
   lastUpdateTs: EpochMs
 }
 
-/** Monthly plans of a salon's beauticians, including refused and withdrawn ones. */
+/** Includes refused and withdrawn plans. */
 export const plansOf = perSalon(({ id }) => new Table<StoredPlan>(firstId(id)))
 
 const isOfMonth =
@@ -48,7 +48,6 @@ export const findRefusedPlan = (salon: Salon, key: PlanKey) =>
     .filter(({ status }) => status === 'REFUSE')
     .at(-1)
 
-/** Returns the adviser who leads a beautician's group. */
 export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
   groupSubNo
     ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0]
@@ -57,10 +56,7 @@ export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
 /** Employees' amounts are in yuan, those of plans in fen. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
-/**
- * Returns the targets that managers have set for a beautician's month, with amounts in fen like in a plan. Targets that weren't set are
- * missing.
- */
+/** Amounts are in fen, like in a plan. Targets that weren't set are missing. */
 export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanKey): Partial<PlanTargets> {
   const targets = planKpis.flatMap(name => {
     const target = findTarget(salon, { userId, year, month, positionNo: 'SECOND', kpiType: kpiCodes[name] })
@@ -69,17 +65,11 @@ export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanK
   return Object.fromEntries(targets) as Partial<PlanTargets>
 }
 
-/**
- * Returns the targets of a plan. For an approved plan, these are the beautician's present targets, which managers can change after the
- * approval.
- */
+/** An approved plan has the beautician's present targets, which managers can change after the approval. */
 export const findPlanTargets = (salon: Salon, plan: StoredPlan): PlanTargets =>
   plan.status === 'FINALIZE' ? { ...plan.kpi, ...findEmployeeTargets(salon, plan) } : plan.kpi
 
-/**
- * Stores the targets of an approved plan as the beautician's targets of the month. Targets of 0 are left out, so that existing ones
- * stay.
- */
+/** Targets of 0 are left out, so that existing ones stay. */
 export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredPlan) {
   for (const name of planKpis) {
     const target = Math.round(kpi[name] / unitOf(name))

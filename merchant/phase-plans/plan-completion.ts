@@ -1,6 +1,6 @@
 import type { Fen } from '@/core/wire'
 
-/** A sale, or the use of a service. A refund has a negative amount. */
+/** A refund has a negative amount. */
 interface Result {
   num?: number
   amount?: Fen
@@ -9,8 +9,8 @@ interface Result {
 export const isRefund = ({ amount = 0 }: Result) => amount < 0
 
 /**
- * Returns the planned items with `isComplete`: "Y" if the item was sold or used at least as often as planned, otherwise "N". If an item is
- * planned twice, each sale counts for only one of them. Refunds don't count. An item without a number is complete after the first time.
+ * Adds `isComplete` to the planned items. If an item is planned twice, each sale counts for only one of them. Refunds don't count. An item
+ * without a number is complete after the first time.
  */
 export function markCompleteItems<Planned extends { num?: number }, Done extends Result>(
   planned: Planned[],

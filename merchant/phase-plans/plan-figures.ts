@@ -3,7 +3,6 @@ import type { PlanFigure, PlanKpi, PlanTargets } from '@/phase-plans/records/pha
 import { addUp, type Scope } from '../salon/figures'
 import type { Bill } from '../salon/records'
 
-/** The KPIs that have targets in a plan, with their codes. */
 export const kpiCodes: Record<PlanKpi, KpiCode> = {
   cashKpi: 'CASH',
   serviceKpi: 'CONSUME',

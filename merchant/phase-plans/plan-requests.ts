@@ -8,7 +8,6 @@ import { lineKpis } from './plan-figures'
 import type { PlanKey, StoredLine } from './plan-lines'
 import { isWholeNumber } from './targets'
 
-/** Missing targets are 0. */
 export function parseTargets<Targets extends object>(kpi: Partial<Targets> | undefined, names: readonly (keyof Targets)[]): Targets {
   const targets = names.map(name => [name, Number(kpi?.[name] ?? 0)])
   if (!targets.every(([, value]) => isWholeNumber(value))) throw new Refusal('INVALID_PARAMS', '目标必须是不小于0的数字，数量必须是整数')

@@ -44,7 +44,7 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
 
 const resultOf = (name: (typeof lineKpis)[number]) => (row: CustomerMonthTarget) => row[name]?.actual ?? 0
 
-/** Functions that sort customers by their results. The names, such as "CASH_KPI_DESC", are those in the request. */
+/** The names, such as "CASH_KPI_DESC", are those in the request. */
 export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMonthTarget) => number> = Object.fromEntries(
   Object.entries({
     CASH_KPI: resultOf('cashKpi'),

@@ -18,5 +18,4 @@ export const storePhaseTarget = (salon: Salon, key: PhaseTargetKey, value: numbe
 
 export const removePhaseTarget = (salon: Salon, key: PhaseTargetKey) => void targets(salon).delete(keyOf(key))
 
-/** Whether a value is a whole number of 0 or more, as targets and amounts have to be. */
 export const isWholeNumber = (value: unknown): value is number => Number.isInteger(value) && (value as number) >= 0

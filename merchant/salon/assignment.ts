@@ -17,10 +17,7 @@ export function staffFields(users: Customer['users']) {
   return { users, distributionUserNo, distributionSubUserNo, distributionThdUserNo, isPolling }
 }
 
-/**
- * Returns when the customer was last assigned to an employee, or 0 if never. For advisers and beauticians, only assignments to the user
- * count; for managers, those to anyone.
- */
+/** For advisers and beauticians, only assignments to the user count; for managers, those to anyone. */
 export function lastAssignedAt({ users }: Customer, { no }: Staff, role: ManagerRole): EpochMs {
   const isOwn = role === 'FIRST' || role === 'SECOND'
   return Math.max(0, ...users.filter(user => !isOwn || (user.no === no && user.positionNo === role)).map(user => user.since))
@@ -37,10 +34,7 @@ export function createAssignments({ staff }: Salon, shopId: Id | undefined, user
   })
 }
 
-/**
- * Returns the fields of a customer's record with new employees: `newStaff` replace those in the same positions, and the `cleared` positions
- * become empty. Employees who stay keep the date of their assignment.
- */
+/** Employees who stay keep the date of their assignment. */
 export function replacedStaffFields({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))

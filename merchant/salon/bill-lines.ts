@@ -10,17 +10,14 @@ export interface Sale {
 
 const tenYuan = 1000
 
-/**
- * Ways of selling a service: as a course, as a trial, or as a free gift. Each has a number of uses, and the share of the full price that
- * the customer pays.
- */
+/** `share` is the part of the full price that the customer pays. */
 export const offers = {
   PURCHASE: { times: 10, share: 0.85 },
   TRIAL: { times: 1, share: 0.4 },
   BONUS: { times: 1, share: 0 },
 }
 
-/** Returns the whole price of a course, a trial or a gift (`type`) with this service, rounded to ten yuan. A gift costs 0. */
+/** Returns the price of all uses together. */
 export function coursePrice(service: Service, type: CustomerProperty['type'] = 'PURCHASE'): Fen {
   const { times, share } = offers[type]
   return Math.round((service.price * times * share) / tenYuan) * tenYuan
@@ -47,10 +44,7 @@ export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPay
   }
 }
 
-/**
- * Deducts one use and its value from a course, or only the value if the course is unlimited. Returns the line for the bill, which the
- * caller adds. Doesn't check whether there are uses left.
- */
+/** Returns the line for the bill, which the caller adds. Doesn't check whether there are uses left. */
 export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, at: EpochMs): ConsumeLine {
   const isLimited = course.isUnLimitTimes === 'N'
   const share = Math.floor(course.totalPrice / course.timesTotal)
@@ -69,10 +63,7 @@ export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, 
   }
 }
 
-/**
- * Finds employees who are credited in bills of other shops than their own. Returns an entry for each employee and shop: `shopId` is the
- * shop that the employee has helped, `userShopId` the employee's own.
- */
+/** `shopId` is the shop that the employee has helped, `userShopId` the employee's own. */
 export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
   const helpers = new Map<string, HelpUserEntry>()
   for (const bill of bills) {

@@ -5,10 +5,7 @@ import type { Salon } from './salon'
 
 const isSameItem = (one: BookingItem) => (other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
-/**
- * Gives the units of a bill line back to the customer's course or deposited goods, without changing the bill. Does nothing if the course
- * doesn't exist any more.
- */
+/** Doesn't change the bill. */
 export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth }: ConsumeLine) {
   const course = propertys.get(customerPropertyId)
   if (!course) return

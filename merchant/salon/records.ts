@@ -29,7 +29,6 @@ export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate } from '@/core/records/service-log'
 export type { Shop }
 
-/** Makes some fields of a record required. */
 type With<Fields extends keyof Wire, Wire> = Omit<Wire, Fields> & Required<Pick<Wire, Fields>>
 
 export type Service = With<'price' | 'minutes', ServiceRecord>

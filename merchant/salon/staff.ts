@@ -11,10 +11,7 @@ export const findShopOwner = (staff: Table<Staff>, shopId: Id) =>
 /** Figures of a past month include employees who have left since. */
 export const wasEmployedAfter = ({ status, disabledDate = 0 }: Staff, time: EpochMs) => status === 'NORMAL' || disabledDate > time
 
-/**
- * Returns a function that finds an employee by shop and staff number, because the number is only unique within a shop. The function returns
- * `undefined` for unknown employees and for those who are added later.
- */
+/** Staff numbers are only unique within a shop. The returned function doesn't find employees who are added later. */
 export function createStaffFinder(staff: Table<Staff>) {
   const known = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
   return (shopId?: Id | null, no?: string | null) => known.get(`${shopId}-${no}`)

@@ -22,13 +22,11 @@ export const firstOf = <Row>(rows: readonly Row[]): Row => take(rows, 1)[0]
 
 type Tuple<Row, Length extends number, Rows extends Row[] = []> = Rows['length'] extends Length ? Rows : Tuple<Row, Length, [...Rows, Row]>
 
-/** Throws an error if the list is shorter. */
 export function take<Row, Count extends number>(rows: readonly Row[], count: Count) {
   if (rows.length < count) throw new Error(`The list has ${rows.length} rows instead of ${count}.`)
   return rows.slice(0, count) as Tuple<Row, Count>
 }
 
-/** Table of records, by id. Keeps them in the order in which they were added. */
 export class Table<Row extends { id: Id }> extends Map<Id, Row> {
   #last: Id
 
@@ -43,7 +41,7 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     return row
   }
 
-  /** Returns the records as a list. `JSON.stringify` uses this function, too. */
+  /** `JSON.stringify` uses this function, too. */
   toJSON() {
     return [...this.values()]
   }

@@ -7,13 +7,13 @@ export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour
 
-/** Returns the start of the day that contains `time`, or of the day that is `days` later. Negative numbers are days in the past. */
+/** Returns the start of the day that contains `time`, or of the day that is `days` later. */
 export function midnight(time: EpochMs, days = 0): EpochMs {
   const date = new Date(time)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime()
 }
 
-/** Returns a time on the day that contains `date`. `text` is the time of day, such as "10:30". */
+/** `text` is a time of day such as "10:30". */
 export function timeOfDay(date: EpochMs, text: string): EpochMs {
   const [hours, minutes] = text.split(':').map(Number) as [number, number]
   return midnight(date) + hours * hour + minutes * minute

@@ -26,7 +26,6 @@ const style = `<style>
   output { display: block; color: #1b8a5a }
 </style>`
 
-/** Asks the server regularly whether the devices with the shown codes have been signed in, and shows the users' names. */
 const script = `<script>
   setInterval(async () => {
     for (const output of document.querySelectorAll('output')) {
@@ -41,7 +40,7 @@ const renderCode = ({ title, text, note, uuid }: ShownCode) => `<li><b>${escape(
 
 /** Adds the page `/_/codes` to the server. It shows one code of each kind that the app scans, to try them with a phone. */
 export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
-  /** Returns one code of each kind that the app can scan. Adds the devices and coupons that the codes are about. */
+  /** Adds the devices and coupons that the codes are about. */
   function listCodes(): ShownCode[] {
     const salon = salons.get(lanxin)!
     const now = Date.now()

@@ -12,7 +12,7 @@ export function createCodes() {
   const scenes = new Map<string, string>()
 
   return {
-    /** Adds a device on which a user can sign in with the app. Returns the id that the device's code has to contain. */
+    /** Returns the id that the device's code has to contain. */
     addDevice() {
       const uuid = randomBytes(8).toString('hex')
       devices.set(uuid, undefined)

@@ -25,7 +25,6 @@ function decodeText(text: string) {
   }
 }
 
-/** Returns any other text as the only element. */
 function parseJsonList(value = ''): unknown[] {
   try {
     const list: unknown = JSON.parse(value)
@@ -35,7 +34,6 @@ function parseJsonList(value = ''): unknown[] {
   }
 }
 
-/** Both bounds are included. A bound that is missing or "null" has no effect. */
 function isBetween<Value>(value: Value, [from = '', until = '']: string[], read: (bound: string) => Value) {
   const isOpen = (bound: string) => !bound || bound === 'null'
   return (isOpen(from) || value >= read(from)) && (isOpen(until) || value <= read(until))
@@ -84,9 +82,7 @@ const isCreatedBetween = (createTs: EpochMs, days: string[]) =>
 
 const readKeys = (keys: unknown) => listOf(keys).map(Number)
 
-/**
- * Returns the scope for a search by answers. If logs are searched by the day on which they were written, it covers visits of any time.
- */
+/** If logs are searched by the day on which they were written, the scope covers visits of any time. */
 export const searchScope = (scope: Scope, { logTplParamKeys }: AnswerSearch): Scope =>
   readKeys(logTplParamKeys).includes(creationDate) ? { ...scope, from: 0, until: Infinity } : scope
 

@@ -49,15 +49,12 @@ function readContent(content: unknown): LogItem[] {
   return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))
 }
 
-/** Refuses the request if the visit already has a service log. `own` is the log that is being changed, which doesn't count. */
+/** `own` is the log that is being changed. */
 function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: ServiceLog) {
   const isWritten = existingLogs(salon).some(log => log.billId === bill.id && log !== own)
   if (isWritten) throw new Refusal('LOG_EXISTS', '该水单已填写服务日志')
 }
 
-/**
- * Reloads the service logs on the screens of the customer's shop, and of the shop in which the employee who served the customer works.
- */
 export function announceLog({ salon, announceChange }: Pick<StaffCall, 'salon' | 'announceChange'>, { customerId, userId }: ServiceLog) {
   const customerShop = salon.customers.get(customerId)?.shopId
   announceChange('LOG', [customerShop, salon.staff.get(userId)?.shopId ?? customerShop])

@@ -26,16 +26,11 @@ function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog
   }
 }
 
-/** Returns a function that tells whether a visit has a service log and the customer belongs to another shop than the employee. */
 const isCrossShopLog =
   (salon: Salon) =>
   ({ staff, bill, log }: Visit) =>
     !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
 
-/**
- * Whether an employee has a row in a table. Employed advisers and beauticians always have a row, others only if they have visits or
- * logs.
- */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 
 export const logFigureRoutes: Routes = ({ forStaff }) => {

@@ -9,17 +9,9 @@ import type { Scope } from './visits'
 
 export type Reader = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
-/**
- * Whether the user may see the work of an employee. Users may see their own work, advisers also the work of their group, and managers the
- * work of all employees in their shops.
- */
 const canSeeWork = (reader: Reader, staff: Staff) =>
   seesShop(reader.me, staff.shopId) && (managesShop(reader) || isOfTeam(reader, staff.no))
 
-/**
- * Whether the user may read service logs by this employee about this customer: own ones, those of employees whose work the user may
- * see, and those about the user's customers.
- */
 function canReadLog(reader: Reader, userId: Id, customerId: Id) {
   const { salon, me, role } = reader
   const [staff, customer] = [salon.staff.get(userId), salon.customers.get(customerId)]
@@ -30,13 +22,9 @@ export function refuseUnreadable(reader: Reader, { userId, customerId }: { userI
   if (!canReadLog(reader, userId, customerId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该顾客的服务日志')
 }
 
-/**
- * Selects bookings, visits or logs by employee, customer and period. A missing or empty value selects everything, and so does a `shopId` or
- * `customerId` below 1.
- */
+/** A missing or empty value selects everything, and so does a `shopId` or `customerId` below 1. */
 export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
-/** Returns the employees who match the query, and whose work the user may see. */
 export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
   return reader.salon.staff.where(
@@ -50,9 +38,8 @@ export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userN
 }
 
 /**
- * Returns the scope for the period, shop, department and employees in a query. It only covers employees whose work the user may see. If the
- * query contains a customer, ignores the shop and department, and only covers this customer's visits and logs. For one of the user's own
- * customers, these include the work of all employees in the query.
+ * If the query contains a customer, ignores the shop and department. For one of the user's own customers, the scope includes the work of
+ * all employees in the query.
  */
 export function readScope(reader: Reader, query: WorkQuery): Scope {
   const time = { from: Number(query.startTime) || 0, until: Number(query.endTime) || Infinity }

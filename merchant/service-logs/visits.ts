@@ -15,7 +15,6 @@ export interface Visit {
 /** Whether a service was used, and not a deposited article taken home. */
 const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0]!.id)
 
-/** Returns the employee who did the first service of the bill, and therefore has to write the log. */
 export function findLogWriter({ status, settledTime, consumeList }: Bill): StaffShare | undefined {
   if (status !== 'NORMAL' || !settledTime) return
   return consumeList.find(isService)?.billUserList[0]
@@ -30,7 +29,7 @@ export const clearedVisitFields = ({ createUser }: ServiceLog) =>
 
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 
-/** Selection of visits and logs by period, employee and customer. `until` is included. */
+/** `until` is included. */
 export interface Scope extends Period {
   covers: (userId: Id, customerId: Id) => boolean
 }
@@ -55,7 +54,6 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
  */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
-/** Last written log first. */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
     .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))

@@ -45,17 +45,13 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 /** Whether the customer came to a booking: it has a bill. */
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
-/** Past bookings that were cancelled count as missed. Future bookings don't count, unless the customer has already come. */
+/** Past bookings that were cancelled count as missed. */
 export function calculateShowRate(bookings: Booking[]) {
   const came = bookings.filter(hasCome)
   const missed = bookings.filter(each => !hasCome(each) && each.startTime <= Date.now())
   return percent(came.length, came.length + missed.length)
 }
 
-/**
- * Returns a function that finds the employee who is responsible for a to-do: the customer's adviser or, without one, the author of the
- * to-do.
- */
 export function ownerFinder({ staff, customers }: Salon) {
   const byNo = createStaffFinder(staff)
   return ({ customerId, createUser }: CustomerAction): Staff | undefined => {

@@ -32,9 +32,8 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   const { accounts, captchas, codes, sessions } = backend
 
   /**
-   * Signs the user in on another device, whose code the user has scanned, and returns the reply. For advisers and beauticians, only sends
-   * an application that the shop's owner has to approve. Scanning the same code again sends no second application, unless the first one was
-   * refused. Refuses the request if the code is unknown or the session belongs to another employee.
+   * Signs the user in on another device, whose code the user has scanned. For advisers and beauticians, only sends an application that the
+   * shop's owner has to approve. Scanning the same code again sends no second application, unless the first one was refused.
    */
   function signInDevice({ uuid: sent, userId, refreshToken }: Partial<LoginBody>, accessToken?: string) {
     const { account, salon, staff } = refreshToken ? sessions.byRefreshToken(refreshToken) : sessions.byAccessToken(accessToken)

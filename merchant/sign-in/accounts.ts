@@ -62,7 +62,6 @@ export async function openAccounts(salons: Iterable<Salon>) {
     return account
   }
 
-  /** Like `find`, but also refuses the request if the person has left all merchants, and so can't sign in any more. */
   function findEmployed(mobile: unknown): Account {
     const account = find(mobile)
     if (!currentPosts(account).length) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
@@ -109,7 +108,6 @@ export async function openAccounts(salons: Iterable<Salon>) {
   }
 }
 
-/** Returns the merchants and roles that a user can choose at sign-in. Leaves out merchants and shops where the user no longer works. */
 export function listPosts(account: Account): AccountMerchant[] {
   const posts = currentPosts(account)
   const salons = [...new Set(posts.map(post => post.salon))]

@@ -6,29 +6,24 @@ import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
 import { isAssignedTo, listOf, type Scope } from '../scope'
 
-/** Returns the roles in which an employee can work. Only advisers and beauticians can have several, of which they choose one at sign-in. */
+/** Only advisers and beauticians can have several roles, of which they choose one at sign-in. */
 export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
   if (!staff.shopId) return ['MERCHANT']
   const [first, ...others] = staff.levels.map(level => level.positionNo).sort()
   return first ? [first, ...others] : ['SHOP']
 }
 
-/**
- * Whether an employee may see a customer in this role. Managers see all customers of their shops. Advisers and beauticians see their own
- * customers and unassigned ones, but none of other shops.
- */
 export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
   if (customer.shopId !== staff.shopId) return false
   return role === 'SHOP' || customer.isPolling === 'Y' || isAssignedTo(customer, role, [staff.no])
 }
 
-/** Whether an employee may book and bill customers of other shops: shop owners with a special permission. */
 const servesAllShops = (staff: Staff, role: ManagerRole) => role === 'SHOP' && hasPermission(staff, 'findCustomersOfOtherShops')
 
 /**
- * Whether an employee may open a customer's record. Unlike `seesCustomer`, also returns `true` for customers of other shops if a shop
- * owner may book them, because this requires their courses.
+ * Unlike `seesCustomer`, also returns `true` for customers of other shops if a shop owner may book them, because this requires their
+ * courses.
  */
 export const opensCustomer = (staff: Staff, role: ManagerRole, customer: Customer) =>
   seesCustomer(staff, role, customer) || servesAllShops(staff, role)
@@ -45,9 +40,8 @@ export interface Search extends Scope {
 const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether an employee's search may find a customer. Doesn't compare the customer with the search's keyword. Advisers and beauticians only
- * find unassigned customers by keyword or id, or in the list of unassigned customers. Shop owners with a special permission also find
- * customers of other shops to book, bill or invite them.
+ * Doesn't compare the customer with the search's keyword. Advisers and beauticians only find unassigned customers by keyword or id, or in
+ * the list of unassigned customers.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true
@@ -56,19 +50,12 @@ export function findsCustomer(staff: Staff, role: ManagerRole, customer: Custome
   return seesCustomer(staff, role, customer) && (!isUnassigned || search.internationalCustomer === 'Y' || isNamed)
 }
 
-/**
- * Whether an employee may see a shop, or head office if `shopId` is `undefined`. Employees of a shop may only see this shop. Employees of
- * head office may see the shops assigned to them or, if none are assigned, everything.
- */
+/** `shopId` is `undefined` for head office. */
 export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   if (staff.shopId) return shopId === staff.shopId
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
-/**
- * Returns a filter for bookings and shifts of the selected shop and employees, in the shops that the user may see. Without a selection,
- * those of all shops or employees match.
- */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>
@@ -85,7 +72,6 @@ const otherCodes = `
   .trim()
   .split(/\s+/)
 
-/** Permissions that employees in each role don't have. */
 const withheld: Record<ManagerRole, Permission[]> = {
   MERCHANT: [],
   SHOP: [],
@@ -113,12 +99,12 @@ const withheld: Record<ManagerRole, Permission[]> = {
 }
 
 const withdrawn = new WeakMap<Staff, string[]>()
-/** Withdraws permissions (codes such as "MAPP030") from an employee, instead of those withdrawn before. An empty list restores all. */
+/** Replaces the permissions that were withdrawn before. An empty list restores all. */
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
 /**
- * Returns all permission codes with `true` or `false` for this employee. An employee who is both adviser and beautician has the permissions
- * of an adviser in both roles. Nobody has the permission that hides mobile numbers.
+ * An employee who is both adviser and beautician has the permissions of an adviser in both roles. Nobody has the permission that hides
+ * mobile numbers.
  */
 export function listPermissions(staff: Staff): PermissionMap {
   const without = [

@@ -69,10 +69,7 @@ export function createSessions(tokenLife: number) {
   const isValid = ({ pair, until }: Ticket) =>
     !pair.session.ending && !isReplaced(pair) && pair.staff.status === 'NORMAL' && until > Date.now()
 
-  /**
-   * Returns the session of a token. Refuses the request with this HTTP status if the token is missing or not valid. The error's code tells
-   * the app whether to renew its tokens.
-   */
+  /** The error's code tells the app whether to renew its tokens. */
   function findSession(tickets: Map<string, Ticket>, token: string | undefined, status: number): Session {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })
     const ticket = tickets.get(token)
@@ -125,10 +122,7 @@ export function createSessions(tokenLife: number) {
 
     byAccessToken: (token?: string) => findSession(access, token, 401),
 
-    /**
-     * Returns the session of a refresh token, and ends the tokens that it replaces. Refuses the request if the token isn't valid. If it was
-     * replaced, somebody has copied it, so the session ends.
-     */
+    /** Ends the tokens that this one replaces. If the token itself was replaced, somebody has copied it, so the session ends. */
     byRefreshToken(token: string) {
       const pair = refresh.get(token)?.pair
       if (pair && isReplaced(pair)) endSessions(session => session === pair.session, 'SIGNED_OUT')
@@ -136,7 +130,6 @@ export function createSessions(tokenLife: number) {
       return Object.assign(findSession(refresh, token, 200), { renewedWith: pair })
     },
 
-    /** Whether an employee is signed in on this device (see `clientOf`). */
     isSignedIn: (staff: Staff, client: string) =>
       [...access.values(), ...refresh.values()].some(
         ticket => isValid(ticket) && ticket.pair.staff === staff && ticket.pair.session.clients.has(client),
@@ -147,10 +140,7 @@ export function createSessions(tokenLife: number) {
       return new Set(devices.filter(device => device !== anyBrowser))
     },
 
-    /**
-     * Makes an account's access tokens expire immediately, or also its refresh tokens. The sessions don't end, so that the app can
-     * renew its access token.
-     */
+    /** The sessions don't end, so that the app can renew its access token. */
     expire(account: Account, tokens: 'access' | 'both') {
       for (const tickets of tokens === 'both' ? [access, refresh] : [access]) {
         for (const ticket of tickets.values()) if (ticket.pair.session.account === account) ticket.until = 0

@@ -35,10 +35,7 @@ export function createWecom(accounts: Accounts) {
       if (account) usersOfClients.set(client, new Set([...(usersOfClients.get(client) ?? []), account]))
       return account
     },
-    /**
-     * Returns the account of a WeCom user, or `undefined` if the id is unknown. Refuses the request if the device has never redeemed an
-     * authorisation code of this user, because anyone can send an id.
-     */
+    /** Refuses the request if the device has never redeemed an authorisation code of this user, because anyone can send an id. */
     findAuthorisedUser(wecomUserId: unknown, client: string) {
       const account = findUser(wecomUserId)
       if (!account || usersOfClients.get(client)?.has(account)) return account

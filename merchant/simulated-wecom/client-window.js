@@ -36,7 +36,7 @@ function addMessage(content, className = '') {
   item.scrollIntoView()
 }
 
-/** Returns the text or the element that shows a message in the chat. The media id of a picture is its path on the merchant server. */
+/** The media id of a picture is its path on the merchant server. */
 function drawMessage({ msgtype, ...kinds }) {
   const content = kinds[msgtype]
   if (msgtype === 'text') return content.content
@@ -109,12 +109,11 @@ function showChat(wanted) {
 }
 
 let visits = 0
-/** Loads the selected page of the app in the sidebar. It is loaded again for each chat, as in the real client. */
+/** The page is loaded again for each chat, as in the real client. */
 function openPage() {
   frame.src = `/?mid=${merchantId}&visit=${++visits}#${tool.value}`
 }
 
-/** Signs in the selected employee, and shows the employee's first chat. The app's stored data of the previous employee is deleted. */
 async function changePerson() {
   tool.disabled = true
   const response = await fetch(`/client/chats/${person.value}`)

@@ -1,9 +1,9 @@
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
-/** Returns a text in which HTML has no effect, for use between tags or in a quoted attribute. */
+/** For text between tags or in a quoted attribute. */
 export const escape = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, sign => escapes[sign]!)
 
-/** Returns a small HTML page in English, for pages that aren't part of the app. `body` is HTML. */
+/** `body` is HTML. */
 export const plainPage = (title: string, body: string) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">

@@ -9,9 +9,7 @@ import type { WebFiles } from '../web-files'
 import { demoGroup } from '../wecom-tools/groups'
 import { escape, plainPage } from './page'
 
-/**
- * Returns the content of a file in this folder. Reads it at each request, so that changes to it are visible after reloading the page.
- */
+/** Reads the file at each request, so that changes are visible after reloading the page. */
 const readPart = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 
 /** Page that deletes the stored sign-in and opens the app, which then asks WeCom who the user is. */

@@ -12,10 +12,7 @@ export interface TargetedEmployee {
   isHelper?: boolean
 }
 
-/**
- * Returns the employees and positions whose work `addUp` and `measureKpis` should count. If an employee has only one position, they count
- * all of the employee's work.
- */
+/** If an employee has only one position, all of the employee's work counts. */
 export function workOf(...employees: (Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>)[]): Credited {
   const positions: Record<Id, PositionNo[]> = {}
   for (const { staff, positionNo } of employees) {
@@ -24,15 +21,12 @@ export function workOf(...employees: (Partial<TargetedEmployee> & Pick<TargetedE
   return { userIds: employees.map(({ staff }) => staff.id), positions }
 }
 
-/**
- * Returns the ids of the employees whose work is included in the user's figures: beauticians only see their own work, advisers that of
- * their group, or only their own if they have no group. Returns `undefined` for managers, who see the work of all employees.
- */
+/** Returns `undefined` for managers, who see the work of all employees. */
 export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
   if (role === 'SECOND' || (role === 'FIRST' && !me.groupNo)) return [me.id]
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/** Returns a selection of the work of `countedStaff`. For a beautician, leaves out what the user did as an adviser. */
+/** For a beautician, leaves out what the user did as an adviser. */
 export const countedWork = (salon: Salon, me: Staff, role: ManagerRole): Credited =>
   role === 'SECOND' ? workOf({ staff: me, positionNo: role }) : { userIds: countedStaff(salon, me, role) }

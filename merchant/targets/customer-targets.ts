@@ -99,10 +99,6 @@ const remarks = [
 
 type BillsAndCourses = ReturnType<typeof findBillsAndCourses>
 
-/**
- * Whether the customer was registered before the month that begins at `from` or, if that month is in the future, before the current
- * month.
- */
 function wasRegisteredBefore({ createTs }: Customer, from: EpochMs) {
   const today = new Date()
   return createTs < Math.min(from, new Date(today.getFullYear(), today.getMonth()).getTime())
@@ -140,7 +136,7 @@ export function inventCustomerPlan(
   return { sales: planSale(), services: planServices(), remark: random.chance(0.2) ? random.pick(remarks) : undefined }
 }
 
-/** Converts the saved items of a plan, whose prices are in yuan. */
+/** The saved prices are in yuan. */
 const toPlannedItems = (items: PlanItem[]) =>
   items.map(({ name, num = 1, numPrice = 0 }): PlannedItem => ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
 

@@ -48,10 +48,7 @@ export function findTargetedEmployees(
     )
 }
 
-/**
- * Returns a shop's bills that change the figures of a month: those entered in the month, and earlier ones from which a debt was repaid
- * in the month. Includes cancelled bills.
- */
+/** Includes cancelled bills. */
 export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...period }: MonthScope): Bill[] {
   return bills.where(
     bill => bill.shopId === shopId && (!departmentNo || bill.departmentList.includes(departmentNo)) && isBillOfPeriod(bill, period),

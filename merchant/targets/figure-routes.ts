@@ -10,15 +10,13 @@ import { findBillsOfMonth, findHelpers, findTargetedEmployees, parseScope, type 
 import { kpiCodes, measureKpis } from './measure'
 import { findTarget } from './set-targets'
 
-/** Returns a number as the API expects it: as a text with at most two decimals, which is empty for `undefined`. */
+/** The API expects numbers as texts with at most two decimals. */
 const formatNumber = (value: number | undefined) => (value === undefined ? '' : String(Math.round(value * 100) / 100))
 
-/** Helpers never have a target. */
 function findMonthTarget(salon: Salon, { staff, positionNo, isHelper }: TargetedEmployee, { year, month }: MonthScope, kpiType: KpiCode) {
   return isHelper ? undefined : findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi
 }
 
-/** Returns the share of a monthly target for one day. The last day also gets the remainder of the division. */
 function calculateDayTarget(target: number, dayOfMonth: number, days: number) {
   const share = Math.floor(target / days)
   return dayOfMonth === days ? target - share * (days - 1) : share

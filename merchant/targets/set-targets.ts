@@ -11,7 +11,7 @@ interface StoredTarget extends Pick<SetTarget, 'year' | 'month' | 'userId' | 'po
   kpi: number
 }
 
-/** All monthly targets, by id and by `keyOf`. There is at most one for each employee, position, KPI and month. */
+/** There is at most one target for each employee, position, KPI and month. */
 const storedTargets = perSalon(({ id }) => {
   const table = new Table<StoredTarget>(firstId(id))
   return { table, byKey: new Map<string, StoredTarget>() }
@@ -22,10 +22,7 @@ const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year
 
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
 
-/**
- * Returns the sum of these employees' targets for the month that contains `time`, in fen. If an employee has several positions, the targets
- * for all of them count. Employees without a target count as 0.
- */
+/** In fen. If an employee has several positions, the targets for all of them count. */
 export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs, kpiType: 'CASH' | 'CONSUME'): Fen {
   const date = new Date(time)
   const key = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType }
@@ -35,7 +32,7 @@ export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs
   return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
 }
 
-/** Saves a target, replacing an earlier one. Returns `false` if the same target was already set. */
+/** Returns `false` if the same target was already set. */
 export function storeTarget(salon: Salon, { kpi, ...key }: Omit<StoredTarget, 'id'>): boolean {
   const { table, byKey } = storedTargets(salon)
   const known = byKey.get(keyOf(key))

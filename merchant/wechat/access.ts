@@ -7,10 +7,6 @@ import type { Friend } from './friends'
 export const findAccount = ({ serviceAccounts }: Salon, staff: Staff, appId: unknown) =>
   found(serviceAccounts.where(account => account.appId === appId && seesShop(staff, account.shopId))[0])
 
-/**
- * Whether an employee may see a WeChat contact with the chat and the moments. Managers may see all contacts of their shops. Advisers
- * and beauticians may see their own customers, and contacts who aren't linked to a customer.
- */
 export function canReadChat({ customers }: Salon, staff: Staff, { shopId, customerId }: Friend) {
   if (!seesShop(staff, shopId)) return false
   const customer = customers.get(customerId!)

@@ -85,7 +85,6 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
 }
 
 export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
-  /** Finds the chat by its own id or by the id of its contact. If the contact has no chat yet, adds one. */
   function openRequestedChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)
     const friend = friends.get(Number(customerWechatId))

@@ -24,8 +24,8 @@ export interface Chat {
 }
 
 /**
- * Returns the text of a message that a search in the chat looks through. For a reply that quotes a message, this includes the quoted text.
- * It is empty for pictures and recordings, whose content is the address of a file.
+ * Returns the text of a message that a search in the chat looks through. Pictures and recordings have none, because their content is the
+ * address of a file.
  */
 export function searchableText({ msgType, content = '' }: ChatMessage) {
   if (['IMAGE', 'GIF', 'VOICE'].includes(msgType)) return ''
@@ -49,7 +49,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return chat
   }
 
-  /** Adds the message at the place that corresponds to its `sendTime`. Doesn't notify anyone. */
+  /** Doesn't notify anyone. */
   function addMessage(chat: Chat, fields: Omit<ChatMessage, 'id'>): ChatMessage {
     const message = { id: ++lastId, shopWechatId: chat.friend.shopWechatId, ...fields }
     const { length } = chat.messages.filter(({ sendTime }) => sendTime <= message.sendTime)
@@ -91,7 +91,6 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     if (customer?.mobile === showcaseMobile) addConversation(friend, showcaseTalk, now - 12 * minute)
     else if (friend.id % 4 === 0 || !friend.customerId) {
       addConversation(friend, random.pick(sampleTalks), subtractWorkingHours(now - random.between(20, 60) * day, random.between(0, 9)))
-      // If the customer has come lately, the second conversation is about the visit.
       const { lastServiceTime = 0, departmentNo } = customer ?? {}
       const afterVisit = lastServiceTime + random.between(3 * 60, 4 * 60) * minute
       const hasCome = afterVisit > midnight(now, -10) && afterVisit < now

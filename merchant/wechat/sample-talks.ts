@@ -1,7 +1,7 @@
 import type { ChatMessage, QuotedReply } from '@/core/records/wechat'
 import { day, minute } from '../salon/time'
 
-/** A message of a sample conversation. `after` is the time in milliseconds since the previous message. */
+/** `after` is the time in milliseconds since the previous message. */
 export interface Line extends Partial<Pick<ChatMessage, 'msgType' | 'msgDuration' | 'isSend' | 'isRevok'>> {
   by: 'customer' | 'staff'
   content: string
@@ -23,7 +23,6 @@ export const sampleTalks: Line[][] = [
   [customer('店里附近好停车吗？'), staff('商场地下车库可以停，到店后给您两小时停车券')],
 ]
 
-/** Short conversations after a visit. */
 export const visitTalks: Record<'face' | 'body', Line[][]> = {
   face: [
     [staff('今晚先别用功效型护肤品哦'), customer('收到[OK]'), customer('脸真的亮了很多'), staff('那太好了，下次再来巩固一下')],
@@ -80,7 +79,6 @@ export const showcaseTalk: Line[] = [
   customer('这瓶精华护理完能接着用吗？上面写的是5%烟酰胺'),
 ]
 
-/** Customers' answers to a message, by what the message is about. The first entry that matches counts. */
 const answers: [about: RegExp, texts: string[]][] = [
   [/生日快乐|节日快乐/, ['谢谢！有你们记得真开心[爱心]', '谢谢祝福[玫瑰]']],
   [/优惠券|礼|送您/, ['哇，谢谢！[爱心]', '太好了，下次用上']],

@@ -12,7 +12,6 @@ function createWechat(salon: Salon, now: EpochMs) {
   const requests = createFriendRequests(salon)
   return {
     friends,
-    /** Returns the contact with a WeChat id, of any WeChat account if none is given. Refuses the request if there is none. */
     findRecipient({ toWxId, shopWechatId }: { toWxId?: unknown; shopWechatId?: unknown }) {
       const [friend] = friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId)))
       if (friend) return friend
@@ -37,7 +36,7 @@ function createWechat(salon: Salon, now: EpochMs) {
 
 export const wechatOf = perSalon(salon => createWechat(salon, Date.now()))
 
-/** Returns a map with the WeChat ids of the customers who are linked to a contact. Its keys are the customers' ids. */
+/** The keys are the customers' ids. */
 export const wechatIdsOf = (salon: Salon) =>
   new Map(
     wechatOf(salon)

@@ -19,7 +19,6 @@ import { countContacts, findContacts } from './contacts'
 export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   const findWeComUserId = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))
 
-  /** Leaves out the mobile number and the linked customer's record. */
   function toWeComContact(contact: Contact, salon: Salon, request: FastifyRequest): WeComContact {
     const { hasDeletedEmployee: _, createTs: _time, mobile: _mobile, ...fields } = contact
     return {

@@ -63,10 +63,7 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   const staff = new Set(findRequestedStaff(call, wecom))
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
-  /**
-   * Returns the linked customer, or `undefined` if there is none or the user may not see this customer. Otherwise, searches would reveal
-   * the mobile number and other data.
-   */
+  /** Ignores customers whom the user may not see. Otherwise, searches would reveal the mobile number and other data. */
   const customerOf = ({ qyrCustomerId }: Contact) => {
     const customer = salon.customers.get(qyrCustomerId!)
     return customer && opensCustomer(call.me, call.role, customer) ? customer : undefined

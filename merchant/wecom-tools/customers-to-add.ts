@@ -18,7 +18,6 @@ interface StoredCustomerToAdd {
   status: CustomerToAdd['status']
 }
 
-/** Customers whom employees should add as contacts in WeCom. */
 const customersToAddOf = perSalon(({ id }) => new Table<StoredCustomerToAdd>(firstId(id)))
 
 /** Adds a task: each employee should add up to 34 customers as contacts in WeCom. Some of them have already been added. */
@@ -45,7 +44,7 @@ const states = new Map<string, CustomerToAdd['status']>([
   ['QUERY_ADDED', 'NORMAL'],
 ])
 
-/** Leaves out customers who were assigned to colleagues. Customers who are linked to a contact of the user count as added. */
+/** Customers who are linked to a contact of the user count as added. */
 function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown): StoredCustomerToAdd[] {
   const linked = new Set(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(({ qyrCustomerId }) => qyrCustomerId))
   return customersToAddOf(salon)

@@ -37,7 +37,6 @@ const createProductAttachment = (index: number): ReminderAttachment => {
   }
 }
 
-/** The merchant's rules for reminders, each with its text and attachments. */
 const rules: [text: string, ...ReminderAttachment[]][] = [
   ['护理后记得多喝温水、做好防晒。下次到店我给您备一杯热姜茶。'],
   ['您上次的补水护理做完一周了，皮肤感觉怎么样？拍张照片给我看看吧。', picture('护理对比示例.jpg', 'site/wechat/serum.svg')],
@@ -60,7 +59,7 @@ export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)
 
-  /** The reminder is for 10:00 today, yesterday or the day before, depending on the rule. `type` is "MEMBER" for a contact or "GROUP". */
+  /** `type` is "MEMBER" for a contact or "GROUP". */
   function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: (typeof rules)[number]) {
     const content: Reminder['content'] = { text: { content: text }, attachments }
     reminders.add({ userId, targetId, ruleId, type, sendTime: midnight(now, -(ruleId % 3)) + 10 * hour, content })

@@ -30,7 +30,6 @@ const serumPicture = picture('舒缓修护精华.jpg', 'site/wechat/serum.svg')
 const thanksPicture = picture('感谢卡.jpg', 'site/wechat/thanks.svg')
 const booking = page('在线预约', '/pagesA/reservation/index.html', '选好门店和时间，到店不用等')
 
-/** Returns the demo scripts by group and title. */
 const createLibrary = (merchant: string, coupon: (index: number) => ScriptPart): Record<string, Record<string, ScriptPart[]>> => ({
   新客欢迎: {
     加好友后第一句: [text(`您好，我是${merchant}的美容师，很高兴认识您。以后护肤上的问题随时问我，预约也可以直接在这里告诉我。`)],
@@ -96,7 +95,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
     for (const [title, ext] of Object.entries(texts)) scripts.add({ title, groupNo: no, isNotifyUser: 'N', ext })
   })
 
-  /** Adds a group of materials to the library. The employees attach them to messages. */
+  /** Employees attach the materials to messages. */
   function addMaterialGroup(kind: ScriptPartKind, name: string, contents: (ScriptContent & { msgType?: string })[]) {
     const no = `${kind}-${groups.filter(group => group.kind === kind).length + 1}`
     groups.push({ kind, no, name })
@@ -115,10 +114,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
   ])
 }
 
-/**
- * Adds copies of the scripts until the library contains `count`, to test the app with a large library. Does nothing if there are
- * already as many.
- */
+/** Adds copies of the scripts, to test the app with a large library. */
 export function fillLibrary(salon: Parameters<DemoStep>[0], count: number) {
   const { scripts } = scriptsOf(salon)
   const samples = [...scripts.values()]

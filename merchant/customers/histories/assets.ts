@@ -129,10 +129,7 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
 
 const kindsOfRecord = { BONUS: listGifts, SERVICE: listUses, SWAP: listSwaps }
 
-/**
- * Returns a customer's records of one kind (gifts, uses or exchanges of courses), latest first, either those of valid bills or those of
- * cancelled bills.
- */
+/** Returns a customer's gifts, uses or exchanges of courses, latest first. */
 export function assetRecords(salon: Salon, customerId: Id, kind: keyof typeof kindsOfRecord, mode: Mode): PropertyRecord[] {
   const bills = billsOf(salon, customerId).filter(({ status }) => (status === 'NORMAL') === (mode === 'NORMAL'))
   return bills.flatMap(bill => kindsOfRecord[kind]({ bill, assets: salon.propertys })).reverse()

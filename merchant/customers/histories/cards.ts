@@ -15,10 +15,7 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
 
 const reverseChange = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
-/**
- * Returns how a bill has changed the balance and the bonus of a customer's card: positive if the card was bought or recharged, negative if
- * it was used or refunded, and 0 if no card was involved. Doesn't include a later cancellation of the bill.
- */
+/** Returns how a bill has changed the balance and the bonus of a customer's card, without a later cancellation of the bill. */
 function findBalanceChange(bill: Bill): Change {
   const about = { cardId: bill.cardId, billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   if (bill.type === 'CONSUME') {
@@ -36,7 +33,7 @@ function findBalanceChange(bill: Bill): Change {
   }
 }
 
-/** Returns the change history of a customer's cards, with the balance after each change, latest first. */
+/** Latest change first. */
 export function cardHistory(salon: Salon, customerId: Id, cards: CustomerCard[]): (CardRecord & { cardId: Id })[] {
   const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.cardId)
   const changes = sortByTime<Change>([

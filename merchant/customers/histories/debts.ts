@@ -47,7 +47,7 @@ export const findOpenDebt = (salon: Salon, { customerId, property }: CustomerPro
     .flatMap(bill => bill.purchaseList.map(line => ({ bill, line })))
     .find(({ bill, line }) => line.item === property && readLine(bill, line).debt.remainingDebt > 0)
 
-/** Returns all debts that a customer has had, latest first. Paid ones are included, with `remainingDebt` 0. */
+/** Latest first. Paid debts are included, with `remainingDebt` 0. */
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
   billsOf(salon, customerId)
     .flatMap(readBill)

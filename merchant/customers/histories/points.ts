@@ -13,7 +13,7 @@ interface Change extends PointRecord {
   earnedAt?: EpochMs
 }
 
-/** Returns the points for a payment, in hundredths: one point for every ten yuan. */
+/** In hundredths: one point for every ten yuan. */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
 /** Points for a visit, in hundredths. */
 const forVisit = 500
@@ -22,10 +22,7 @@ const forFriend = 10_000
 
 const reverseChange = ({ point, at }: Change) => ({ point: -point, earnedAt: at })
 
-/**
- * Returns the points that the customer got for a bill: for the payments and for the visit. If the bill was cancelled, the list also
- * contains the deduction of these points. Returns an empty list if the bill isn't settled.
- */
+/** If the bill was cancelled, the list also contains the deduction of its points. */
 function pointsFromBill(bill: Bill): Change[] {
   if (!bill.settledTime) return []
   const isCard = bill.type !== 'CONSUME'

@@ -12,7 +12,7 @@ export type KindOfItem = (typeof kindsOfItem)[number]
 const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
   articleIds.has(item[0]!.id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 
-/** Returns the type of a bill line, with "BONUS" for all gifts and `undefined` for usual purchases. */
+/** Returns `undefined` for usual purchases. */
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
 /**

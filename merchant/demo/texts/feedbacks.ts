@@ -22,5 +22,4 @@ const feedbacks: Record<string, string[]> = {
   SMS: ['短信已发送', '顾客已回复短信'],
 }
 
-/** For unknown types, returns texts about an absence. */
 export const feedbacksOf = (type: string) => feedbacks[type] ?? feedbacks.SERVICE!

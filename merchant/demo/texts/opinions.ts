@@ -1,4 +1,3 @@
-/** Texts of good reviews: about any service, and about treatments of the face or of the body. */
 export const praise = {
   any: [
     '手法很舒服，全程没有推销，下次还来',
@@ -11,7 +10,6 @@ export const praise = {
   body: ['力度刚好，整个人轻松多了', '当晚睡得特别好', '哪里紧她一按就知道，很专业'],
 }
 
-/** Texts of bad reviews, grouped like `praise`. */
 export const complaints = {
   any: ['比约好的时间晚了半小时才开始做', '房间有点冷，毯子太薄了', '隔壁聊天声音大，没休息好'],
   face: ['敷完面膜脸有点红，第二天才退'],

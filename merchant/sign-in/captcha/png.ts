@@ -2,7 +2,6 @@ import { crc32, deflateSync } from 'node:zlib'
 
 const signature = Buffer.from('89504e470d0a1a0a', 'hex')
 
-/** Returns a number as four bytes, the highest first. */
 function toBytes(number: number) {
   const bytes = Buffer.alloc(4)
   bytes.writeUInt32BE(number)
@@ -16,7 +15,7 @@ function createChunk(type: string, data: Buffer) {
 
 export type Rgba = [red: number, green: number, blue: number, alpha: number]
 
-/** Returns a PNG picture as a data URL. `colourAt` is called for each pixel and returns red, green, blue and alpha from 0 to 255. */
+/** Returns a data URL. `colourAt` returns red, green, blue and alpha from 0 to 255. */
 export function drawPng(width: number, height: number, colourAt: (x: number, y: number) => Rgba) {
   const stride = 1 + 4 * width
   const rows = Buffer.alloc(stride * height)

@@ -85,9 +85,7 @@ export interface Puzzle {
   piece: string
 }
 
-/**
- * Returns a new random puzzle. `place` is where the piece belongs, as a share of the slider's length. It must not be sent to the app.
- */
+/** `place` is where the piece belongs, as a share of the slider's length. It must not be sent to the app. */
 export function makePuzzle(): Puzzle & { place: number } {
   const paint = paintPicture()
   const way = width - stripWidth

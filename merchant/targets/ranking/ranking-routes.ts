@@ -7,10 +7,6 @@ import { seesShop } from '../../sign-in/roles'
 import { kpiCodes } from '../measure'
 import { rankEmployees, type RankingScope } from './ranking'
 
-/**
- * Whether the user may see the ranking of all shops. Head office may if the merchant has such a ranking, other roles only if the
- * merchant allows it.
- */
 function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
   const config = salon.metadata.models.userRankingConfig as RankingConfig
   const isAllowed = role === 'FIRST' || role === 'SECOND' ? config.enableUserCheck : config.enableManageCheck

@@ -17,7 +17,6 @@ export interface StoredReport extends Pick<UserReport, Written> {
   createTs: EpochMs
   status: 'SAVE' | 'SUBMIT' | 'DELETED'
   submitTime?: EpochMs
-  /** Ids of the colleagues who have read the report. */
   readBy: Id[]
 }
 
@@ -34,10 +33,6 @@ export { annotationsOf as reportAnnotationsOf }
 export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
-/**
- * Whether an employee may read a report. Besides their own, employees with a permission may read submitted reports: in a shop those of all
- * colleagues except the owner, and in head office those of all shops. Nobody can read deleted reports.
- */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false
   if (userId === me.id) return true
@@ -46,13 +41,9 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
   return status === 'SUBMIT' && isSuperior && hasPermission(me, 'reviewReports')
 }
 
-/** Whether the author can still change or delete a report: until a colleague has annotated it. The app hides the menu then. */
 export const isChangeable = (salon: Salon, report: StoredReport) => !findAnnotations(salon, report).length
 
-/**
- * Returns the employees who are notified of an employee's report: the shop's owner and the adviser who leads the employee's group. For
- * a shop owner, these are all employees of head office. For an employee of head office, the list is empty.
- */
+/** Returns the employees who are notified of an employee's report. */
 export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Staff): Staff[] {
   if (!shopId) return []
   if (!levels.length) return salon.staff.where(each => !each.shopId)
@@ -61,7 +52,6 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
   )
 }
 
-/** Advisers and beauticians report their own work, others that of all employees. */
 export const reportedWork = (staff: Staff, role: ManagerRole): Credited =>
   role === 'FIRST' || role === 'SECOND' ? workOf({ staff, positionNo: role }) : {}
 

@@ -9,7 +9,6 @@ export interface StatementScope extends ResultScope {
   shopIds: Id[]
   departmentNo?: string
   hidesEmptyBills?: boolean
-  /** Whether to include the chosen employees' work in other shops. */
   includesOtherShops?: boolean
 }
 
@@ -94,7 +93,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     kpi: value,
   })
 
-  /** Groups the results by bill and day. Repayments have separate entries. */
+  /** Repayments have separate entries. */
   function groupByBill(found: Result[]): StatementEntry[] {
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {

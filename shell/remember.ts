@@ -4,7 +4,7 @@ import { phone } from './services'
 
 const log = createLog('remember')
 
-/** Stores a value that isn't essential. If this fails, for example because the storage is full, logs the error and returns `false`. */
+/** For values that aren't essential: a failure, for example because the storage is full, is only logged. */
 export function remember(key: string, value: string) {
   try {
     phone.storage.set(key, value)

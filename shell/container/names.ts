@@ -2,5 +2,4 @@
 export const isPlainName = (text: unknown): text is string =>
   typeof text === 'string' && /^[\w.-]+$/.test(text) && text !== '.' && text !== '..'
 
-/** Makes text from a page safe as a file name by replacing path separators and control characters. */
 export const toFileName = (text: string) => text.replace(/[/\\\u0000-\u001f\u007f]/g, '_')

@@ -1,8 +1,6 @@
 import type { PageFunctions, ShellMessage } from '@/core/bridge/records'
 
-/**
- * Converts a value to a JavaScript literal. Older web views don't allow U+2028 and U+2029 in strings, though JSON does.
- */
+/** Older web views don't allow U+2028 and U+2029 in strings, though JSON does. */
 const toScriptLiteral = (value: unknown) => (JSON.stringify(value) ?? '').replace(/\u2028/g, '\\u2028').replace(/\u2029/g, '\\u2029')
 
 export type PageScripts = ReturnType<typeof createPageScripts>

@@ -27,7 +27,7 @@ const isRecord = (value: unknown): value is PushPayload => typeof value === 'obj
  * function that stops forwarding.
  */
 export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
-  /** If the app is in the background, only shows a notification; the rest follows when the user taps the notification. */
+  /** If the app is in the background, the rest follows when the user taps the notification. */
   function handleServerPush(message: ServerPush) {
     const payload = readPayload(message.payload)
     const extra = isRecord(payload) ? payload : undefined
@@ -57,7 +57,6 @@ export function forwardPushes(page: PageScripts, options: ContainerOptions, isIn
   return phone.push.listen(handleServerPush)
 }
 
-/** Stores the push client id, and tells the page if the id has changed since the last start. At the first start, only stores the id. */
 export async function reportChangedClientId(page: PageScripts) {
   try {
     const id = await phone.push.clientId()

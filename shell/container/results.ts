@@ -1,6 +1,6 @@
 import type { PhoneError } from '../phone-kit/phone'
 
-/** Result of a bridge request. Only the code "0" means success. */
+/** Only the code "0" means success. */
 export interface BridgeResult {
   errCode: string
   errMsg: string

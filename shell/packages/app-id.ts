@@ -18,7 +18,7 @@ export function readChosenAppId() {
   return config.appid
 }
 
-/** Chooses the package to run; without an `appid`, the app's default package. */
+/** Without an `appid`, chooses the app's default package. */
 export function chooseApp(info: { appid?: string }) {
   phone.storage.set(appInfoKey, JSON.stringify(info))
   phone.storage.set(chosenKey, 'yes')

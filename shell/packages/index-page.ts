@@ -1,15 +1,12 @@
 const insertStr = (text: string, insert: string, index: number) => text.slice(0, index) + insert + text.slice(index)
 
-/** Returns the page with `text` after the opening body tag, or `undefined` if it has no such tag. */
+/** Inserts `text` after the opening body tag. */
 export function appendStrToHtml(page: string, text: string) {
   const body = /<body(\s[^>]*)?>/i.exec(page)
   return body ? insertStr(page, text, body.index + body[0].length) : undefined
 }
 
-/**
- * Returns the page without `crossorigin` in its script tags, because web views refuse such scripts on pages that are opened from a
- * file.
- */
+/** Web views refuse scripts with `crossorigin` on pages that are opened from a file. */
 export const removeCrossorigin = (page: string) => page.replace(/<script\b[^>]*>/gi, tag => tag.replace(/(.*)crossorigin/is, '$1'))
 
 /** Returns the script tags that are added to a package's page: the bridge script and the theme (`customized`). */

@@ -8,7 +8,6 @@ const day = 24 * 3600_000
 /** After this number of failures, a package isn't downloaded or installed again. */
 const maxFailures = 2
 
-/** The last downloaded package. */
 interface LastFetch {
   url: string
   /** Version of the package. Empty if the file wasn't a valid package. */
@@ -57,7 +56,6 @@ export function recordDownload(url: string, version: string, installedVersion: s
   if (!canReplace(version, installedVersion)) throw new Error(`${version} is no upgrade of ${installedVersion}`)
 }
 
-/** Records that the file at this URL isn't a valid package, and counts how often in a row that has happened. */
 export function recordInvalidPackage(url: string) {
   const last = readLastFetch()
   const failures = url === last.url && !last.version ? last.failures : 0

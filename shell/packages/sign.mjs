@@ -1,7 +1,6 @@
 import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
 import { strToU8, zipSync } from 'fflate'
 
-/** Creates a key pair for signing packages: `privateKey` in PKCS8 and `publicKey` in SPKI form, both as base64. */
 export function createKeys() {
   const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   return {
@@ -19,7 +18,6 @@ function readKey(text) {
 /** Both keys are base64 text. */
 export const derivePublicKey = key => createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
 
-/** Returns a package's files with `Files.txt`, the list of their digests. */
 export function addFileList(files) {
   const lines = Object.entries(files).map(([path, content]) => `${createHash('sha256').update(content).digest('hex')}  ${path}\n`)
   return { ...files, 'Files.txt': strToU8(lines.join('')) }
@@ -31,6 +29,5 @@ export function signFiles(files, privateKey) {
   return { ...listed, 'Files.sig': strToU8(signature.toString('base64')) }
 }
 
-/** Creates the zip archive that phones download, with the package in one directory. */
 export const createArchive = (directory, files) =>
   zipSync(Object.fromEntries(Object.entries(files).map(([path, content]) => [`${directory}/${path}`, content])))

@@ -14,7 +14,6 @@ async function hashContent(content: Uint8Array<ArrayBuffer>) {
   return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('')
 }
 
-/** Lists all files below a directory, with paths relative to it. */
 async function listPaths(files: Files, directory: string): Promise<string[]> {
   const paths: string[] = []
   for (const { name, isDirectory } of await files.list(directory)) {
@@ -37,7 +36,6 @@ const parseList = (list: Uint8Array) =>
       }),
   )
 
-/** Returns the path, relative to the directory, of the first file that is missing or damaged. */
 async function findDamaged(files: Files, directory: string, signed: Map<string, string | undefined>) {
   const isIntact = async (path: string) =>
     (await files.exists(`${directory}/${path}`)) && signed.get(path) === (await hashContent(await files.readBytes(`${directory}/${path}`)))
@@ -69,8 +67,8 @@ export async function updateDigest(files: Files, directory: string, path: string
 }
 
 /**
- * Returns the path of the first missing or damaged file of an installed package. If the package has no list of its files, they count as
- * intact. If this list is empty, the list itself is damaged, and its path is returned.
+ * If the package has no list of its files, they count as intact. If this list is empty, the list itself is damaged, and its path is
+ * returned.
  */
 export async function findDamagedFile(files: Files, directory: string) {
   const list = `${directory}/${listName}`

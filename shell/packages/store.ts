@@ -60,10 +60,6 @@ async function findFirstPackage(names: string[]): Promise<InstalledPackage | und
   }
 }
 
-/**
- * Returns the first complete package, or `undefined` if there is none. Searches in this order: the next package, the one in the directory
- * `running`, the current, the shipped one, then any other.
- */
 export async function findPackage(running?: string) {
   const known = [phone.storage.get(nextKey), running, getCurrentDir(), 'dist'].filter(dir => dir != null)
   return (await findFirstPackage(known)) ?? findFirstPackage(await listPackages())
@@ -79,7 +75,6 @@ export async function resetTmpDir() {
   return `${tmpDir}/dist.zip`
 }
 
-/** Returns the directory of the unpacked package. */
 export async function unpack(archive: string) {
   await phone.files.unpack(archive, unpackedDir, largestPackage)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
@@ -88,8 +83,8 @@ export async function unpack(archive: string) {
 }
 
 /**
- * Returns the version of an unpacked package. Throws if it has another id, is incomplete or has no valid signature. With `mayBeUnsigned`,
- * the signature may be missing, but not wrong. This is for packages from a server on the same machine.
+ * Returns the package's version. Throws if the package has another id, is incomplete or has no valid signature. `mayBeUnsigned` is for
+ * packages from a server on the same machine.
  */
 export async function checkPackage(directory: string, id: string, mayBeUnsigned: boolean) {
   const signed = await phone.files.exists(`${directory}/${signatureName}`)

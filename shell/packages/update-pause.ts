@@ -32,7 +32,6 @@ export function createUpdatePause() {
   return {
     countFailure,
     isActive: () => failures.count >= maxFailures && Math.abs(Date.now() - failures.at) < pauseTime,
-    /** Waits for a step of an update, and counts its failure. */
     async watch<Result>(step: Promise<Result>) {
       try {
         return await step

@@ -13,17 +13,14 @@ const appid = 'qyr_app_CRM'
 const keys = createKeys()
 const address = 'https://upgrade.example/pkg2.zip'
 
-/** Returns the files of a small package, without a signature. */
 const packageFiles = (version: string, id = appid) => ({
   'index.html': strToU8(`<html><body class="a">${version}</body></html>`),
   'Info.txt': strToU8(JSON.stringify({ id, version })),
   'scripts/app.js': strToU8(`'${version}'`),
 })
 
-/** Returns a package as a zip archive, by default version 2 with a valid signature. */
 const archive = (files = signFiles(packageFiles('2'), keys.privateKey)) => createArchive('pkg2', files)
 
-/** Creates a phone with the shipped package installed. */
 async function createPhone(store: FileStore = createMemoryStore(), texts = new Map<string, string>()) {
   const phone = testPhone({}, store, texts)
   for (const [path, content] of Object.entries(addFileList(packageFiles('1')))) {

@@ -124,7 +124,6 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     showPackage((await findPackage())!)
   }
 
-  /** Tells the user that the chosen package doesn't exist, and from then on updates the installed one. */
   async function keepInstalledPackage(installed: InstalledPackage) {
     void phone.dialogs.alert(`应用包${appId}不存在，已保留原来的应用`)
     undoChoice(appId, installed.id)
@@ -133,10 +132,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     await fetchNewer(installed)
   }
 
-  /**
-   * Returns the installed package. The package can have another id than `appId`. At the start, shows a warning if the phone app was shipped
-   * with such a package although its settings contain `appId`.
-   */
+  /** The installed package can have another id than `appId`. */
   async function findInstalledPackage() {
     const installed = await findPackage(running?.dir)
     if (!installed || installed.id === appId) return installed
@@ -215,7 +211,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     }
   }
 
-  /** Runs a task that changes the package directories. If another task is running, returns the result of that task instead. */
+  /** If another task is running, returns the result of that task instead. */
   function once(task: () => Promise<unknown>) {
     work ??= task().finally(() => (work = undefined))
     return work
@@ -269,7 +265,6 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
       isDownloadDue = true
       await once(start)
     },
-    /** Whether the running package is new and still has to show home. */
     isHomeMissing: () => !!running && home === 'expected' && isOnTrial(running.dir),
     appId: () => appId,
     running: () => running,

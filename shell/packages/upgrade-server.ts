@@ -18,7 +18,7 @@ export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(confi
 
 const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
-/** Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. */
+/** Returns `undefined` if there is no newer package. An empty version asks for any package. */
 export async function requestUpdateUrl(appId: string, version: string) {
   const url = `${config.upgradeServerUrl.replace(/\/+$/, '')}/getAppVersion`
   const answer = await phone.network.request({ method: 'POST', url, body: { version, id: appId } }).catch((reason: unknown) => {

@@ -7,7 +7,6 @@ function showPermissionExplanation(text: string) {
 
 export const hidePermissionExplanation = () => phone.pages.hideWindow('permission_popup', 200)
 
-/** Shows an explanation at the top of the screen until `work` has finished or failed. */
 export async function withPermissionExplanation<Result>(text: string, work: () => Promise<Result>) {
   showPermissionExplanation(text)
   try {

@@ -8,7 +8,6 @@ import { addPermissionExplanations } from './explained-operations'
 
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}))
 
-/** Uses this phone for the test. Returns it with a list of the explanations that it has shown. */
 function provide(phone = testPhone()) {
   const explained: string[] = []
   const bus = createBus()

@@ -7,7 +7,6 @@ import { permissionExplanations } from './explanations'
 
 const log = createLog('permissions/permissions')
 
-/** Android names of the permissions that the app needs. */
 const androidNames = {
   CameraPhotos: ['android.permission.READ_EXTERNAL_STORAGE', 'android.permission.CAMERA'],
   Camera: ['android.permission.CAMERA'],
@@ -86,10 +85,9 @@ export async function requestPermissions(names: string[]) {
   }
 }
 
-/** Asks the user for an Android permission, if necessary. Returns whether it is granted. */
 export const requestAndroidPermission = async (name: string) => (await requestPermissions([name])) === 1
 
-/** Returns the state of a permission without asking the user. */
+/** Doesn't ask the user. */
 export const checkPermission = (kind: PermissionKind) =>
   phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(androidNames[kind])
 

@@ -7,7 +7,7 @@ function toSafePath(name: string) {
   return leaves ? undefined : parts.join('/')
 }
 
-/** Returns the size in bytes of all files in an archive, without unpacking them. */
+/** In bytes, without unpacking the files. */
 function getUnpackedSize(archive: Uint8Array) {
   let sum = 0
   unzipSync(archive, {
@@ -20,8 +20,8 @@ function getUnpackedSize(archive: Uint8Array) {
 }
 
 /**
- * Returns the path and the content of each file in a zip archive. Throws if it isn't a complete archive, has a path outside its folder or
- * unpacks to more than `limit` bytes. Doesn't verify checksums, so changed bytes in a file can stay unnoticed.
+ * Throws if the archive isn't complete, has a path outside its folder or unpacks to more than `limit` bytes. Doesn't verify checksums, so
+ * changed bytes in a file can stay unnoticed.
  */
 export function readArchive(archive: Uint8Array<ArrayBuffer>, limit = Infinity) {
   if (getUnpackedSize(archive) > limit) throw new Error(`The archive holds more than ${limit} bytes`)

@@ -54,7 +54,6 @@ function toKitPath(path: string) {
   return path
 }
 
-/** Creates a phone's file system on top of a file store. */
 export function createFiles(store: FileStore): Files {
   /**
    * Returns the absolute path of a file or, for a directory, the paths of all files below it. Directories that were created with
@@ -130,7 +129,7 @@ export function createFiles(store: FileStore): Files {
   }
 }
 
-/** Creates a file store in memory, for tests. */
+/** For tests. */
 export function createMemoryStore(): FileStore {
   const contents = new Map<string, Bytes>()
   return {

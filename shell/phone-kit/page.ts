@@ -2,7 +2,6 @@ import { inject, onUnmounted, type InjectionKey } from 'vue'
 
 /** Lifecycle hooks of a shell page. */
 export interface PageLife {
-  /** Called each time the page is shown. */
   shown?(): void
   /** Called when another page covers this one or the app goes to the background. */
   hidden?(): void
@@ -12,7 +11,7 @@ export interface PageLife {
 
 export const pageLives: InjectionKey<Set<PageLife>> = Symbol('life of the page')
 
-/** Registers lifecycle hooks in the setup of a shell page. They are removed when the page closes. */
+/** Registers lifecycle hooks in the setup of a shell page. */
 export function usePageLife(life: PageLife) {
   const lives = inject(pageLives)
   lives?.add(life)

@@ -29,7 +29,6 @@ export async function setDefaultCall() {
 }
 
 export const callEvents: Handlers = {
-  /** Sends the page a response each time the state of a call changes. */
   registerCallReceiver(_, call) {
     getPlugin().registerReceiver(({ data }) => {
       if (callStates.includes(data?.callState)) call.succeed(data, true)

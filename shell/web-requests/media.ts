@@ -40,10 +40,7 @@ interface Picture {
   height: number
 }
 
-/**
- * Saves a copy of a picture that fits into a box and has the same aspect ratio. A picture that is smaller than the box is enlarged.
- * `quality` is a percentage.
- */
+/** Keeps the aspect ratio. A picture that is smaller than the box is enlarged. `quality` is a percentage. */
 async function scaleToFit(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
   const side = isWide ? { width: box.width } : { height: box.height }

@@ -14,7 +14,6 @@ export const checkFormat = (format = 'png') => {
 
 export const pathToBase64 = (path: string) => phone.files.readDataUrl(path)
 
-/** Reads a picture as its path and its base64 content without the data URL prefix. */
 export const readImage = async (path: string): Promise<PickedImage> => ({ path, base64: (await pathToBase64(path)).replace(/^[^,]*,/, '') })
 
 export async function readImages(paths: string[]): Promise<PickedImages> {
@@ -35,8 +34,8 @@ export const removeTempFile = (path: string) =>
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * Saves a picture to the photo album. `base64` can have a data URL prefix. `format` is the file extension, by default "png". Saves one
- * picture after the other, because pictures with the same name use the same temporary file.
+ * `base64` can have a data URL prefix. `format` is the file extension, by default "png". Saves one picture after the other, because
+ * pictures with the same name use the same temporary file.
  */
 export async function savePictureToAlbum(base64: string, name: string | number = Date.now(), format?: string, quality = 80) {
   const target = `_doc/cache/${toFileName(`${name}`)}.${checkFormat(format)}`

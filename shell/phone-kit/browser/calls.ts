@@ -20,7 +20,6 @@ export function createCalls({ state, addLogEntry }: Hardware) {
   }
   const succeed = async (data: unknown = 'success') => ({ code: '0', data })
 
-  /** Simulates an outgoing call, which is answered immediately. */
   function startCall({ number, simIndex = 0 }: { number: string; simIndex?: number }) {
     addLogEntry(`Calls ${number} (SIM ${simIndex})`)
     state.callNumber = number

@@ -25,7 +25,6 @@ export interface Hardware {
 export interface HardwareState {
   platform: 'android' | 'ios'
   online: boolean
-  /** Simulates a slow connection. */
   slow: boolean
   pushToken: string
   /** State of each permission, by its Android name or by an iOS name such as "camera". */

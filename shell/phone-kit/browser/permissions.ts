@@ -16,7 +16,6 @@ const permissionTexts: Record<string, string> = {
 
 /** Simulates permissions. The user's answers are stored until they are changed in the control panel. */
 export function createPermissions({ state, ask }: Hardware) {
-  /** Only asks if the user hasn't decided yet. */
   async function askForPermission(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
@@ -59,7 +58,6 @@ export function createPermissions({ state, ask }: Hardware) {
 
   return {
     permissions,
-    /** Throws unless the permission is granted. */
     async requirePermission(service: Service) {
       if ((await askForPermission(getPermissionName(state.platform, service))) !== 'granted')
         throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }

@@ -13,7 +13,7 @@ async function loadImage(blob: Blob) {
   return image
 }
 
-/** Draws a picture or a part of it in the given size, and saves it in the format of the target's extension. `quality` is a percentage. */
+/** Saves the picture in the format of the target's extension. `quality` is a percentage. */
 async function drawToFile(
   files: Files,
   source: CanvasImageSource,
@@ -57,7 +57,6 @@ export function createPictures(
     return { path: files.toAbsolute(path), size: blob.size }
   }
 
-  /** Returns whether to take a new picture instead of choosing one from the album. If both are allowed, asks the user. */
   async function isFromCamera(sources: string[] = [], video?: boolean) {
     if (sources.length === 1) return sources[0] === 'camera'
     const choice = await hardware.ask({ kind: 'choice', title: '', choices: { camera: video ? '拍摄' : '拍照', album: '从相册选择' } })
@@ -65,7 +64,6 @@ export function createPictures(
     return choice === 'camera'
   }
 
-  /** Lets the user take one picture, or choose up to `count` from the album; with `video`, videos instead. */
   async function choosePictures(sources: string[] | undefined, count: number, video?: boolean) {
     const camera = await isFromCamera(sources, video)
     await requirePermission(camera ? 'camera' : 'photos')

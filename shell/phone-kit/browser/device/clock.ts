@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 
-/** Current time, updated every 5 seconds. */
 export const now = ref(new Date())
 setInterval(() => (now.value = new Date()), 5000)
 

@@ -13,7 +13,6 @@ interface Sent {
 
 const pause = 2000
 
-/** Receives push messages from the merchant server while the phone is online. */
 export function listenForPushes(service: string, state: HardwareState, receive: (message: ServerPush) => void) {
   watch(
     [() => state.pushToken, () => state.online],

@@ -53,7 +53,7 @@ function getFilePort(frame) {
 
 let frames
 
-/** Returns the frames of all open phone pages. Cached briefly, because a page requests many files at once. */
+/** Cached briefly, because a page requests many files at once. */
 function findFrames() {
   frames ??= self.clients.matchAll({ type: 'window', includeUncontrolled: true }).then(all => {
     setTimeout(() => (frames = undefined), 200)
@@ -62,10 +62,7 @@ function findFrames() {
   return frames
 }
 
-/**
- * Returns the content of an installed file, or `undefined` if there is none. Asks all open phone pages, because one that is closing
- * may not respond.
- */
+/** Asks all open phone pages, because one that is closing may not respond. */
 async function readFile(path) {
   const answers = (await findFrames()).map(
     frame =>

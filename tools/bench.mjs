@@ -72,7 +72,6 @@ await runCommand(async () => {
   await phones.close()
 })
 
-/** Rounds a number to three significant digits. */
 function round(value) {
   return Number(value.toPrecision(3))
 }

@@ -101,7 +101,6 @@ function findForms(chosenTests) {
   return files.length ? ['web', ...(isImported('phone') ? ['package', 'phone'] : []), ...(isImported('kit') ? ['kit'] : [])] : allForms
 }
 
-/** Returns `ok` and `output`, like `runProgram`. */
 async function build(forms) {
   try {
     for (const form of forms) await buildWhenChanged(form)

@@ -25,7 +25,6 @@ const measureFreeze = (page, locator, selector) =>
 
 const birthdays = 'pagesD/dashboard/actionMore/eventList?module=1&shop=[{"id":11}]'
 
-/** Measures the pages on which a large merchant makes a difference. */
 export const measure = [
   visitLargeMerchant('/_/as/13800000002', async ({ page }) => {
     const board = page.getByRole('button', { name: /预约$/ }).first()

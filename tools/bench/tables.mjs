@@ -1,9 +1,6 @@
 import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
-/**
- * Returns two figures with their limits: the durations of all frames, of which `visitPiece` reports the median, and the longest duration.
- * `frames` is a promise of the durations.
- */
+/** `frames` is a promise of the durations, of which `visitPiece` reports the median. */
 async function describeFrames(name, frames) {
   return [
     { name: `A frame while ${name}`, value: await frames, limit: twoFrames },

@@ -6,7 +6,7 @@ const found = new Map()
 
 export const toProjectPath = file => file.slice(root.length + 1).replaceAll('\\', '/')
 
-/** Resolves an import in the file `path` to a file of this project, or `undefined` for packages. */
+/** Returns `undefined` for packages. */
 export function resolveImport(path, name) {
   const bare = name.replace(/[?#].*/, '')
   if (!/^(\.|@\/)/.test(bare)) return undefined
@@ -21,7 +21,7 @@ export function resolveImport(path, name) {
 const importLines =
   /^\s*(?:import\s+(?!type\b)(?:[\w$\s,*]*(?:\{[^}]*\})?\s*from\s*)?|export\s+(?:\*[\w$\s]*|\{[^}]*\})\s*from\s*)['"]([^'"]+)['"]/gm
 
-/** Returns the files that each source file imports. Type imports and dynamic imports aren't included. */
+/** Type imports and dynamic imports aren't included. */
 export function readImports(folders) {
   const files = folders.flatMap(folder =>
     readdirSync(resolve(root, folder), { recursive: true }).map(file => `${folder}/${file.replaceAll('\\', '/')}`),

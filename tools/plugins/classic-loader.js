@@ -14,7 +14,7 @@ window.startFromFiles = function (entry, needs) {
     document.dispatchEvent(new Event('filefailed'))
   }
 
-  /** Loads a script or style sheet once. After a failure, the next call tries again. */
+  /** After a failure, the next call tries again. */
   function add(file) {
     loading[file] ??= new Promise((resolve, reject) => {
       const isStyle = file.endsWith('.css')
@@ -32,7 +32,6 @@ window.startFromFiles = function (entry, needs) {
     return loading[file]
   }
 
-  /** Returns a file and all files that it depends on, directly or through others. */
   function withNeeds(file, files = new Set()) {
     if (files.has(file)) return files
     files.add(file)
@@ -40,7 +39,6 @@ window.startFromFiles = function (entry, needs) {
     return files
   }
 
-  /** Returns the exports of a chunk, and runs the chunk first if it hasn't run yet. */
   const require = name => {
     const file = 'assets/' + name.slice(2)
     if (!functions[file]) {

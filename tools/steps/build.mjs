@@ -41,7 +41,6 @@ export async function buildWhenChanged(form = 'web') {
   for (const left of [fresh, old]) rmSync(left, { recursive: true, force: true })
 }
 
-/** Returns a hash of the given files and of all files in the given folders, without unit tests. */
 function hashSources(sources) {
   const hash = createHash('sha256')
   for (const source of sources) {

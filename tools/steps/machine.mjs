@@ -27,7 +27,6 @@ function readCoreLimit() {
   return quota > 0 ? Math.ceil(quota / period) : Infinity
 }
 
-/** Returns the content of a file with a limit of the Linux control group, or an empty text if there is none. */
 function readCgroupFile(name) {
   try {
     return readFileSync(`/sys/fs/cgroup/${name}`, 'utf8')

@@ -1,4 +1,3 @@
-/** Functions for measuring times in a page. */
 import { runAlone } from './browsers.mjs'
 
 let line = Promise.resolve()
@@ -140,7 +139,7 @@ export const measureTyping = (page, selector) =>
     return page.evaluate(() => window.followed)
   })
 
-/** Returns the duration of each frame in milliseconds while `work` runs. */
+/** Returns the duration of each frame in milliseconds. */
 export async function measureFrames(page, work) {
   await page.evaluate(() => {
     window.times = []

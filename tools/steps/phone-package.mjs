@@ -9,10 +9,6 @@ import { UserError } from './processes.mjs'
 
 const packagesFolder = 'dist/packages'
 
-/**
- * Returns the keys for signing packages (`privateKey`) and for checking the signatures (`publicKey`). They come from PACKAGE_KEY, or from a
- * file that is created on first use.
- */
 export function getPackageKeys() {
   const kept = '.cache/package-key.txt'
   let privateKey = process.env.PACKAGE_KEY || (existsSync(kept) && readFileSync(kept, 'utf8').trim())
@@ -28,9 +24,7 @@ export function getPackageKeys() {
   }
 }
 
-/**
- * Reads all files in a folder and its subfolders. Returns an object with their bytes by path, relative to the folder: `assets/main.js`.
- */
+/** The paths are relative to the folder, such as "assets/main.js". */
 export function readFolder(folder) {
   const entries = readdirSync(folder, { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
   return Object.fromEntries(
@@ -106,7 +100,6 @@ export async function findTimeMistake(files, folder = packagesFolder) {
   if (newer) return `The time in the version ${version} is too early. Phones that have installed ${newer} will refuse the package.`
 }
 
-/** Signs a package and publishes it as the newest version, with the id and version from its `Info.txt`. Returns the path of the archive. */
 export function publishPackage(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))
   mkdirSync(join(folder, id), { recursive: true })

@@ -19,7 +19,6 @@ import { measureReply, measureScroll, measureTap, measureTyping, median, secondF
 export const twoFrames = 33.4
 export const threeFrames = 50.1
 
-/** Opens a page of the demo merchant and measures it with `work`. */
 export const visit = (address, work) => createVisit('web', address, work)
 
 /** Measures a page of a merchant with 200 shops. */
@@ -52,7 +51,6 @@ const createVisit =
   }
 
 function createPageActions(page, devtools) {
-  /** Waits until the page is idle. */
   const settle = () => page.waitForTimeout(1000)
   return {
     /** The Playwright page, for steps that aren't measured. */

@@ -65,7 +65,9 @@ const mostRetries = 60
 /**
  * Prepares the sheet `staff-assignment` for one or several customers of a shop, without sending anything. Returns the employees to choose
  * from (`groups`) and those who are already chosen (`ticked`), because all these customers have them and the user may remove them.
- * `withOthers` and `withFixed` are properties of the sheet.
+ * `withOthers` lists the positions in which a customer has other employees, who stay unless the position is cleared, and `withFixed` those in
+ * which a customer has employees whom the user can't remove. `isChanged` returns whether a choice has to be saved, and `assign` saves it.
+ * Without `departmentNo`, the sheet offers the positions of the shop's first department.
  */
 export function prepareAssignment(
   customers: readonly Pick<Customer, 'id' | 'users'>[],

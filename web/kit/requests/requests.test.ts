@@ -1,12 +1,14 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import { sessionOver } from '@/core/request/failure'
+import { message } from '@/core/services'
 import { provideStandIns } from '@/core/test-services'
 import type { Paging, Reply } from '@/core/wire'
 import { openModals } from '@/runtime/dialogs'
+import { addLayer, removeLayer } from '@/runtime/layers'
 import { showFailure } from './show-failure'
 import { useForm } from './use-form'
 import { useLatest } from './use-latest'
@@ -316,6 +318,22 @@ test('a form closes when it is saved, and asks before it discards input', async 
   waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
   await settle()
   expect([close.mock.calls.length, openModals().length], 'the question is obsolete').toEqual([1, 0])
+})
+
+test('a slow form shows that it is loading, but not above a dialog that it has opened', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { save } = useForm({ start: () => ({}), send: server<Reply<void>>().ask })
+  void save()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(message.showLoading).toHaveBeenCalledOnce()
+
+  const other = useForm({ start: () => ({}), send: server<Reply<void>>().ask })
+  void other.save()
+  const dialog = addLayer({ close: () => {} })
+  onTestFinished(() => removeLayer(dialog))
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(message.showLoading).toHaveBeenCalledOnce()
 })
 
 test('nothing is sent if the user discards the form while the latest record is loading', async () => {

@@ -1,6 +1,6 @@
 import { message } from '@/core/services'
 import { leaveTextField } from '@/runtime/keyboard'
-import { rememberPlace } from '@/runtime/layers'
+import { layers, rememberPlace } from '@/runtime/layers'
 
 /** Closes the keyboard and shows the loading dialog until a promise settles. Returns the promise: `await whileLoading(getBill(id))`. */
 export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
@@ -14,13 +14,16 @@ export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
 const dialogDelay = 1000
 
 /**
- * Shows the loading dialog if a promise hasn't settled after a second, unless one is visible already or the user has left the form. Returns
- * the promise.
+ * Shows the loading dialog if a promise hasn't settled after a second, unless one is visible already, the user has left the form, or another
+ * dialog has opened, in which the user may have to choose something before the form can be saved. Returns the promise.
  */
 export function whileSlow<Value>(promise: Promise<Value>) {
   const isFormOpen = rememberPlace()
+  const layersBefore = [...layers]
+  // Questions don't count, because the loading dialog is hidden while one is open.
+  const isCovered = () => layers.some(layer => !layersBefore.includes(layer) && !('answer' in layer))
   const timer = setTimeout(() => {
-    if (isFormOpen() && !message.isShowLoading) whileLoading(promise).catch(() => undefined)
+    if (isFormOpen() && !isCovered() && !message.isShowLoading) whileLoading(promise).catch(() => undefined)
   }, dialogDelay)
   return promise.finally(() => clearTimeout(timer))
 }

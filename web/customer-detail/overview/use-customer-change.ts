@@ -4,13 +4,15 @@ import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
+import { openModals } from '@/runtime/dialogs'
 import { usePageOnTop } from '@/runtime/page'
 import { untilReplaced } from './until-replaced'
 
 /**
  * Returns functions that save changes to a customer: `save(fields)` for fields of the record, `send(customerIds => …)` for any other
  * request. Both show the loading indicator until the page has the new data, show an error if the change fails, and return whether it was
- * saved. Check `isOnTop` before confirming a change with a message, because the user may see another page by then.
+ * saved. Check `isOnTop` before confirming a change with a message: by then, the user may see another page, or a question that the message
+ * would cover.
  */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const isOnTop = usePageOnTop()
@@ -19,7 +21,7 @@ export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
     () => isOnTop() && whileLoading(untilReplaced(customer)),
   )
   return {
-    isOnTop,
+    isOnTop: () => isOnTop() && !openModals().length,
     send,
     save: (fields: Omit<CustomerChange, 'customerIds'>) => send(customerIds => updateCustomer({ ...fields, customerIds })),
   }

@@ -38,6 +38,15 @@ function mergeFields<Fields extends object>(before: Fields, mine: Fields, latest
 export const mergeChanges = <Value extends object>(before: Value, mine: Value, latest: Value) =>
   (Array.isArray(latest) ? mergeValues(before, mine, latest) : mergeFields(before, mine, latest)) as Value
 
-/** Returns the codes that the user has added to a selection or removed from it. */
-export const findTouched = (before: readonly string[], chosen: readonly string[]) =>
-  new Set([...before, ...chosen].filter(code => before.includes(code) !== chosen.includes(code)))
+/**
+ * Tracks which codes of a selection the server may have changed. `before` is the stored selection. Call the returned function with the
+ * current selection at each attempt to save: it returns all codes that were added or removed in this or an earlier attempt, even if the
+ * user has changed them back since.
+ */
+export function trackChoices(before: readonly string[]) {
+  const touched = new Set<string>()
+  return (chosen: readonly string[]) => {
+    for (const code of [...before, ...chosen]) if (before.includes(code) !== chosen.includes(code)) touched.add(code)
+    return touched
+  }
+}

@@ -1,5 +1,5 @@
 import { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
-import { findTouched } from '@/core/merge-changes'
+import { trackChoices } from '@/core/merge-changes'
 import type { Customer } from '@/core/records/customer'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
@@ -26,8 +26,8 @@ export function batchChoices(
   { scheme, tags, classes, shopId }: MemberListState,
   { sharedTags, sharedClasses }: MemberListActions,
 ): Partial<Record<BatchAction, BatchChoice>> {
-  /** The codes that were chosen when the tree was opened. */
-  let before: readonly string[] = []
+  let findTouchedTags = trackChoices([])
+  let findTouchedClasses = trackChoices([])
 
   /**
    * Returns the tags to save for the customers: those that the user has added, and those that all customers have now and the user hasn't
@@ -37,7 +37,7 @@ export function batchChoices(
   async function mergeTagChoice(chosenCodes: string[], customerIds: Id[]): Promise<Customer['tags']> {
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
     const known = scheme.value!.tag
-    const touched = findTouched(before, chosenCodes)
+    const touched = findTouchedTags(chosenCodes)
     const current = (await loadCustomers(customerIds)).map(customer => customer.tags ?? [])
     const changed = offered.filter(code => touched.has(String(code)))
     const kept =
@@ -51,8 +51,8 @@ export function batchChoices(
       title: '设置标签',
       none: '请选择一个标签！',
       tree() {
-        before = sharedTags.value
-        return chooseTags(tags.value, before, 'code')
+        findTouchedTags = trackChoices(sharedTags.value)
+        return chooseTags(tags.value, sharedTags.value, 'code')
       },
       send: async (codes, customerIds) => updateCustomer({ customerIds, tags: await mergeTagChoice(codes, customerIds) }),
     },
@@ -61,13 +61,13 @@ export function batchChoices(
       none: '请先选择会员分类',
       isSingle: true,
       tree() {
-        before = sharedClasses.value
-        return chooseTags(classes.value, before, 'code')
+        findTouchedClasses = trackChoices(sharedClasses.value)
+        return chooseTags(classes.value, sharedClasses.value, 'code')
       },
       send: (codes, customerIds) =>
         updateCustomerClassify({
           customerIds,
-          classifys: listClassChanges(classes.value, findTouched(before, codes), codes),
+          classifys: listClassChanges(classes.value, findTouchedClasses(codes), codes),
           classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
         }),
     },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findTouched } from '@/core/merge-changes'
+import { trackChoices } from '@/core/merge-changes'
 import { listClassChanges } from './class-change'
 
 const types = [
@@ -19,7 +19,7 @@ test.each([
   ['a deselected class is removed, the others are not sent', ['A', 'DRY'], ['DRY'], ['A Y']],
   ['a class that is set automatically is not sent', ['AUTO'], ['DRY'], ['DRY N']],
 ])('%s', (_, before, now, sent) => {
-  expect(listClassChanges(types, findTouched(before, now), now).map(({ classifyCode, isClear }) => `${classifyCode} ${isClear}`)).toEqual(
+  expect(listClassChanges(types, trackChoices(before)(now), now).map(({ classifyCode, isClear }) => `${classifyCode} ${isClear}`)).toEqual(
     sent,
   )
 })

@@ -42,3 +42,14 @@ test.each<[string, StaffChoice, string[]]>([
   const customers = ['F1 S1 S2', 'S1 S9'].map(read)
   expect(customers.map(staff => write(createStaffMerger(staff, read('S1'), groups)(choice, staff)))).toEqual(expected)
 })
+
+test.each([
+  ['another one instead', 'F1 S3', 'F1 S3'],
+  ['put back', 'F1 S1', 'F1 S1'],
+  ['nobody', 'F1', 'F1'],
+])('after the response to assigning S4 was lost: %s', (_, now, expected) => {
+  const before = read('F1 S1')
+  const merge = createStaffMerger(before, before, groups)
+  merge(choose('F1 S4'), before)
+  expect(write(merge(choose(now), read('F1 S4')))).toBe(expected)
+})

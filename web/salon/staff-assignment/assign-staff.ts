@@ -1,6 +1,6 @@
 import { updateCustomer } from '@/core/calls/customers'
 import { isSameJson } from '@/core/json'
-import { findTouched } from '@/core/merge-changes'
+import { trackChoices } from '@/core/merge-changes'
 import type { Models } from '@/core/metadata/models'
 import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, PositionNo } from '@/core/records/staff'
@@ -27,7 +27,9 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
 
 /**
  * Returns a function that applies the user's choice in the sheet to a customer's current employees, and returns the customer's new
- * employees. It only adds or removes employees whom the user has changed, so colleagues' changes stay.
+ * employees. It only adds or removes employees whom the user has changed, so colleagues' changes stay. Use the same function for all
+ * attempts to save: it also reverses changes of earlier attempts that the user has undone since, because the server may have stored them
+ * although the response was lost.
  *
  * `before` contains the customer's employees whom the user could remove when the sheet was opened. `ticked` contains those who were chosen
  * in the sheet from the start, because all selected customers have them. `groups` contains the employees whom the sheet offers. Employees
@@ -35,6 +37,8 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
  */
 export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
   /** Besides the chosen employees, keeps those whom only some of the selected customers have. */
+  const findTouched = trackChoices(before.map(keyOf))
+
   function listWanted({ users, cleared }: StaffChoice, positionNo: PositionNo) {
     if (cleared.includes(positionNo)) return []
     const [own, chosen] = [inPosition(before, positionNo), inPosition(users, positionNo)]
@@ -44,7 +48,7 @@ export function createStaffMerger(before: readonly AssignedStaff[], ticked: read
 
   return (choice: StaffChoice, current: readonly AssignedStaff[]) => {
     const wanted = [...listWanted(choice, 'FIRST'), ...listWanted(choice, 'SECOND')]
-    const touched = findTouched(before.map(keyOf), wanted.map(keyOf))
+    const touched = findTouched(wanted.map(keyOf))
     const kept = current.filter(user => !touched.has(keyOf(user)) || includes(wanted, user))
     return [...kept, ...wanted.filter(user => touched.has(keyOf(user)) && !includes(kept, user))]
   }
@@ -84,9 +88,9 @@ export function prepareAssignment(
   const isKept = (user: AssignedStaff, at: number) =>
     !includes(ticked, user) && (isOfferedIn(groups, user) || !includes(removable[at]!, user))
   const others = customers.flatMap(({ users }, at) => (users ?? []).filter(user => isKept(user, at)))
-  const fixed = customers.flatMap(({ users }, at) => (users ?? []).filter(user => !includes(removable[at]!, user)))
+  let isSent = false
 
-  const isChanged = ({ users, cleared }: StaffChoice) => cleared.length > 0 || !hasSameStaff(users, ticked)
+  const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
 
   /**
    * Assigns the chosen employees to all selected customers. Waits if the server is still working on the previous one of these requests.
@@ -94,6 +98,7 @@ export function prepareAssignment(
    * changes only the others.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
+    isSent = true
     const requests: { change: StaffChange; customerIds: Id[] }[] = []
     for (const { id, users } of await loadCustomers([...mergers.keys()])) {
       const [current, next] = [users ?? [], mergers.get(id)!(choice, users ?? [])]

@@ -61,6 +61,8 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     return [...found.values()]
   })
 
+  /** Keys of the targets that were sent. The server may have saved them although there was no answer. */
+  const sent = new Set<string>()
   const form = useForm({
     start: () => ({ changes: {} as Record<string, SetTarget> }),
     validate({ changes }) {
@@ -70,6 +72,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     },
     async send({ changes }) {
       const changed = Object.values(changes)
+      for (const key of Object.keys(changes)) sent.add(key)
       return changed.length ? saveSetTargets(changed) : true
     },
     onSaved: () => message.showToast({ title: '保存成功！', icon: 'success' }),
@@ -94,7 +97,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     const stored = targetOf(row, kpiType)
     const key = targetKey(stored)
     const { changes } = form.draft.value
-    if (kpi === stored.kpi) delete changes[key]
+    if (kpi === stored.kpi && !(kpi && sent.has(key))) delete changes[key]
     else changes[key] = { ...stored, kpi }
   }
 

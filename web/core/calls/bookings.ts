@@ -32,7 +32,10 @@ const openedBooking = shape({ ...reservation.fields, startTime: time as Reader<E
 /** Loads one booking. The result is a list with a single element. */
 export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(openedBooking) })
 export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
-export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
+export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', {
+  changes: 'booking',
+  isReplacement: true,
+})
 /** Loads how a shop displays its bookings, such as the colour of each status. */
 export const getBookingPanel = read<{ shopId: Id }, BookingPanel[]>('GET /reservation/{merchantId}/reservation_panel', {
   returns: list(bookingPanel),

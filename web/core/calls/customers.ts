@@ -65,7 +65,10 @@ export const getDistributionSummary = read<CustomerScope & Paging, DistributionS
 })
 
 export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer', { changes: 'customer' })
-export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer', { changes: 'customer' })
+export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer', {
+  changes: 'customer',
+  isReplacement: true,
+})
 export const updateCustomerClassify = write<ClassifyChange, null>('PATCH /customer/{merchantId}/customer_classify', { changes: 'customer' })
 
 export interface MobileQuery {

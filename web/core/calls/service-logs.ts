@@ -56,7 +56,7 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
 })
 
 export const createServiceLog = write<LogCreation, null>('POST /customer/{merchantId}/log', { changes: 'log' })
-export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
+export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log', isReplacement: true })
 /** Shows a service log to the customer, or hides it. */
 export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',

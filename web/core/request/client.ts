@@ -25,6 +25,11 @@ export interface RequestFlags {
   mutex?: boolean
   /** Time in milliseconds for which `mutex` still rejects requests after the first request has ended. */
   mutexTime?: number
+  /**
+   * Set if the request replaces a record or list by a copy that was loaded before and then changed. It's only sent again for a few seconds,
+   * because it could undo a colleague's change later.
+   */
+  isReplacement?: true
   /** Id of another merchant whose data is requested. The headers with the current merchant and user aren't sent. */
   userMerchantId?: number | string
 }
@@ -137,11 +142,11 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const release = lock(prepared)
     if (!release) throw duplicate
     const page = workingPage()
-    const { subject } = options
+    const { subject, isReplacement } = options
     let hasFailed = !!subject
     try {
       const attempt = () => send(prepared)
-      const reply = await (subject ? sendOnce({ subject, record: findChangedRecord(prepared) }, attempt) : attempt())
+      const reply = await (subject ? sendOnce({ subject, record: findChangedRecord(prepared), isReplacement }, attempt) : attempt())
       hasFailed &&= reply.code !== 'SUCCESS'
       return reply as Reply<Content>
     } finally {

@@ -47,6 +47,23 @@ test('the user decides whether to go on; after 取消, the message says where to
   expect(new Set(ids()).size).toBe(2)
 })
 
+test('nobody is asked about a request that could undo a colleague’s change later, or after the phone has been asleep', async () => {
+  lost = 5
+  const replace = write<{ text: string }>('PUT /log', { changes: 'log', isReplacement: true })
+  const replaced = expect(replace({ text: '一' })).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
+  await vi.advanceTimersByTimeAsync(7000)
+  await replaced
+  expect([core.sent.length, openModals().length]).toEqual([5, 0])
+
+  lost = 3
+  const asleep = expect(replace({ text: '一' })).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
+  await vi.advanceTimersByTimeAsync(500)
+  vi.setSystemTime(Date.now() + 60_000)
+  await vi.advanceTimersByTimeAsync(7000)
+  await asleep
+  expect(core.sent).toHaveLength(7)
+})
+
 test('a change goes on by itself when the phone is online again', async () => {
   lost = 5
   const saved = save({ text: '一' })

@@ -44,6 +44,9 @@ export async function repeatUntilAnswered<Content>(send: () => Promise<Reply<Con
   return send()
 }
 
+/** Milliseconds after which users are asked, for example because each attempt takes long, or because the phone has been asleep. */
+const longestRepetition = 10_000
+
 /** Asks the user whether to send a change again. If the phone is online again before there is an answer, the answer is yes. */
 async function askToRetry(name: string) {
   const question = confirm({ title: `${name}：网络中断，还不确定是否已保存`, content: '重试不会重复提交', confirmText: '重试' })
@@ -60,6 +63,8 @@ interface Change {
   subject: string
   /** Identifies the record that is changed. `undefined` if the request creates one. */
   record?: string
+  /** Whether the request replaces stored data by a changed copy (see `RequestFlags`). */
+  isReplacement?: boolean
 }
 
 /**
@@ -67,9 +72,10 @@ interface Change {
  * on. If the user declines, rejects with a message that says where to look whether the change was made.
  *
  * Never sends a change again if the user has left the page, sheet or form that has sent it, if the same record has been changed since, or if
- * the server doesn't recognise repeated requests. Asks nothing if there is nothing to look at (`describeUnknownResult`).
+ * the server doesn't recognise repeated requests. Asks nothing if there is nothing to look at (`describeUnknownResult`), or if the request is a
+ * replacement: by the time of the answer, it could undo a colleague's change. When the user saves again, the latest data is used.
  */
-export async function sendOnce({ subject, record }: Change, send: () => Promise<Reply>): Promise<Reply> {
+export async function sendOnce({ subject, record, isReplacement }: Change, send: () => Promise<Reply>): Promise<Reply> {
   // A phone without a connection has sent nothing.
   if (!navigator.onLine) return send()
   const change = Symbol()
@@ -87,11 +93,13 @@ export async function sendOnce({ subject, record }: Change, send: () => Promise<
   const name = nameOfChange(subject)
   try {
     for (;;) {
+      const startedAt = Date.now()
+      const isTimeUp = () => !!name && Date.now() - startedAt > longestRepetition
       try {
-        return await repeatUntilAnswered(attempt, mayRepeat)
+        return await repeatUntilAnswered(attempt, () => mayRepeat() && !isTimeUp())
       } catch (reason) {
         if (!isResultUnknown(reason)) throw reason
-        const isWanted = name && mayRepeat() && (await askToRetry(name))
+        const isWanted = name && !isReplacement && mayRepeat() && (await askToRetry(name))
         if (!isWanted || !mayRepeat()) throw { ...noAnswer, message: describeUnknownResult(subject) ?? noAnswer.message }
       }
     }

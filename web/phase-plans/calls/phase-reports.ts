@@ -44,7 +44,10 @@ export const getDayReport = read<
   DayReport | null
 >('GET /user/{merchantId}/report/day/second', { returns: orNull(dayReport) })
 
-export const updateDayLines = write<DayLinesChange, null>('PATCH /user/{merchantId}/user_day_kpi_detail/', { changes: 'plan' })
+export const updateDayLines = write<DayLinesChange, null>('PATCH /user/{merchantId}/user_day_kpi_detail/', {
+  changes: 'plan',
+  isReplacement: true,
+})
 
 export const saveAdviserDayTargets = write<RecordOf<typeof adviserDayTargets>, null>('PATCH /user/{merchantId}/first/user_day_kpi', {
   changes: 'plan',

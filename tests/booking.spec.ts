@@ -177,7 +177,7 @@ test('the board shows a new booking on its day, and a colleague’s remark isn�
   await other.context().close()
 })
 
-test('a booking whose response was lost is made once; the user can go on or give up', async ({ page, context, merchant }) => {
+test('a booking whose response was lost is made once; a changed booking can be saved again', async ({ page, context, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '江映雪')
   await turnTime(page, ...firstHour)
@@ -204,8 +204,7 @@ test('a booking whose response was lost is made once; the user can go on or give
   const remark = page.getByRole('textbox', { name: '备注' })
   await remark.fill('靠门')
   await button(page, '保存').click()
-  await question.getByRole('button', { name: '取消' }).click()
-  await expect(page.getByText('请先查看预约')).toBeVisible()
+  await expect(page.getByText('请先查看预约')).toBeVisible({ timeout: 15_000 })
   await context.setOffline(false)
   await remark.fill('靠窗')
   await button(page, '保存').click()

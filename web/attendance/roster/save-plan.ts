@@ -64,7 +64,7 @@ async function describeSaved({ shopId, cells }: Plan) {
 export async function savePlan(choice: Choice, plan: Plan): Promise<Reply<unknown>> {
   if (choice === 'endHoliday') return deleteVocationSchedule(plan.holidayId ?? 0)
   if (choice === 'holiday') return saveHolidays(plan)
-  if (choice === 'cancel') return deleteShiftSchedule({ ids: plan.schedules.flatMap(schedule => schedule?.id ?? []) })
+  if (choice === 'cancel') return deleteShiftSchedule({ ids: plan.cancelled.flatMap(schedule => schedule?.id ?? []) })
   const [reply, text] = await Promise.all([saveSchedules(plan, choice === 'dayOff' ? undefined : choice), describeSaved(plan)])
   return { ...reply, content: reply.content || text }
 }

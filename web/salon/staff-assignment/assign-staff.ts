@@ -88,6 +88,7 @@ export function prepareAssignment(
   const isKept = (user: AssignedStaff, at: number) =>
     !includes(ticked, user) && (isOfferedIn(groups, user) || !includes(removable[at]!, user))
   const others = customers.flatMap(({ users }, at) => (users ?? []).filter(user => isKept(user, at)))
+  const fixed = customers.flatMap(({ users }, at) => (users ?? []).filter(user => !includes(removable[at]!, user)))
   let isSent = false
 
   const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)

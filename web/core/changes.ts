@@ -89,7 +89,6 @@ const ownDelay = 50
 /** Milliseconds in which the changes of colleagues are collected, so that frequent changes cause few reloads. */
 const othersDelay = 2000
 
-/** The changes that were reported last. `onChange` watches them. */
 const reported = shallowRef<Change[]>([])
 let collected: Change[] = []
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -125,7 +124,6 @@ export const reportChange = (...changed: Subject[]) =>
     ownDelay,
   )
 
-/** Reloads all data after a short delay, whatever its subject. */
 export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
 /** All shops are shown if `shown` is empty or contains only head office (0 or -1). */

@@ -50,7 +50,7 @@ export function createEnvironment({ db, monitor }: Needs) {
       return env
     },
     getEnvFunc: index,
-    /** Changes the environment. `lifetime` is in seconds; 0 means that the change is permanent. */
+    /** `lifetime` is in seconds; 0 means that the change is permanent. */
     setEnvFunc(next: number | string, lifetime?: number) {
       env = next
       db.setItem('qyr_bmp_env', { env: next }, lifetime)

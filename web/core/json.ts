@@ -30,6 +30,5 @@ export function readTexts(texts: Texts | null | undefined): string[] {
   return Array.isArray(list) ? list.map(String) : texts ? [texts] : []
 }
 
-/** Whether a value is an object, but not a list. */
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -95,7 +95,6 @@ export function createSocket({ environment }: { environment: Environment }) {
     checkUrl,
     sendWSPush,
     sendPing,
-    /** Closes the connection and doesn't restore it. */
     close() {
       clearTimeout(pingTimer)
       const last = socket

@@ -22,7 +22,6 @@ export function readQuery(query: string): Record<string, string | undefined> {
   )
 }
 
-/** Returns the page's address up to "#". */
 export const getRootURL = () => location.href.split('#')[0]!
 
 /**

@@ -37,7 +37,6 @@ export const loginContent = (changes: Partial<LoginContent> = {}): LoginContent 
 })
 
 interface CoreOptions {
-  /** Whether an adviser is already signed in. */
   signedIn?: boolean
   isQYWX?: boolean
   /** The merchant's configuration, as if it had been loaded before. */

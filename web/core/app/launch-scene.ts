@@ -15,7 +15,6 @@ export const launchScene = shape({ sceneMsg: text, isDone: asSent<boolean | unde
 /** Stored record `optScene`: the `scene` parameter of the address with which the app was opened. */
 export const openingScene = shape({ scene: text })
 
-/** Returns the query of a scanned address, or `undefined` if the address belongs to another edition of the app. */
 const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 

@@ -24,7 +24,7 @@ function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   void goBack()
 }
 
-/** Stores the phone's new push token, and renews the session, which sends the token to the server. */
+/** Renewing the session sends the token to the server. */
 function handlePushToken({ data = '' }: { data?: string }) {
   environment.setPushToken(data)
   // If there is no response, the next renewal sends the new token.

@@ -4,7 +4,6 @@ import { provideStandIns } from '../test-services'
 import { loginContent, startCore } from '../test-core'
 import { migrateOldVersion } from './old-version'
 
-/** Returns a value in the format in which the app stores it. */
 const record = (val: unknown) => JSON.stringify({ val, timer: 0 })
 
 /**

@@ -20,7 +20,6 @@ const callbacks = new Map<string, (reply: BridgeReply) => void>()
 const pageId = Math.random().toString(36).slice(2, 10)
 let requests = 0
 
-/** Returns a new request id. `callback` is called with the reply to the request. */
 function newUidFn(callback: (reply: BridgeReply) => void) {
   const uid = `${pageId}-${++requests}`
   callbacks.set(uid, callback)
@@ -139,7 +138,6 @@ const phonecall = {
 }
 
 const imagePicker = {
-  /** Lets the user choose pictures. Passes their paths to `success` or, if `outputType` is 1, their contents as base64 text. */
   getPictures(success?: Success, failure?: Failure, options: Record<string, unknown> = {}) {
     const read = ({ base64, paths }: PickedImages) => (options.outputType === 1 ? base64 : paths)
     send('imagePicker.getPictures', options, success, failure, read)
@@ -153,7 +151,6 @@ Object.assign(window, {
   hostbridge: {
     plugins,
     InAppBrowser: {
-      /** Opens a web page above the app. */
       open: (url: string, windowFeatures?: string) => send('openEmbeddedBrowser', { url, windowFeatures }),
     },
   },

@@ -153,7 +153,6 @@ interface Event<Params = void, Data = void> {
   data: Data
 }
 
-/** Some events wrap their reply in a field `data`. */
 interface Wrapped<Data> {
   data: Data
 }

@@ -29,7 +29,7 @@ export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/
 
 const setPassword = write<PasswordReset>('PATCH /account/:mobile', { not_token: true })
 
-/** Sets a new password. If the server refuses it, resolves with the reply, whose message says why. */
+/** If the server refuses the password, resolves with the reply, whose message says why. */
 export const resetAccountPassword = (reset: PasswordReset): Promise<Reply> =>
   setPassword(reset).catch((failure: RequestFailure) => {
     if (isRecord(failure.data)) return failure.data as unknown as Reply

@@ -21,7 +21,7 @@ export const getActionDetail = read<{ id: Id }, ActionDetail>('GET /customer/{me
 export interface StaffTodo extends TodoRow {
   actionId?: Id
 }
-/** Loads the to-dos of an employee. The shop is needed because staff numbers are only unique within a shop. */
+/** The shop is needed because staff numbers are only unique within a shop. */
 export const getCustomerActions = read<
   AuditQuery & { userNo: string; type: 'TOTAL' | 'NEW' | 'FINISHED' | 'UNFINISHED' } & Paging,
   StaffTodo[]
@@ -37,16 +37,14 @@ export const getAutoFinishCount = read<
 
 const changes = 'action'
 
-/** Creates a to-do or a series of them. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
-/** Creates a to-do for each of several customers. */
 export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/', {
   changes,
 })
 
 /** Changes a to-do: `updateAction(change, id)`. */
 export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes })
-/** Marks a to-do as seen. It names no subject in `changes`, because no list shows which to-dos are new. */
+/** Has no `changes`, because no list shows which to-dos are new. */
 export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/action/:id', { sends: () => ({ isNewAction: 'N' }) })
 /**
  * Deletes a to-do: `deleteAction({}, id)`. With `batchSerial` or `batchCreateSerial`, also deletes the rest of its series or

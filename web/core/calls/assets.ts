@@ -21,7 +21,6 @@ import { list, optional, shape, yesNo } from '../request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 import { withoutId } from './convert'
 
-/** Changes the remark of a membership card, or restores a deleted card. */
 export const updateCustomerCard = write<CardChange, null>('PUT /customer/{merchantId}/customer_card/:id', { changes: 'asset' })
 /** Changes the remark of a service, product or package that a customer has bought. */
 export const updateProperty = write<AssetChange, null>('PATCH /customer/{merchantId}/property/:id', { changes: 'asset' })
@@ -38,19 +37,17 @@ interface HistoryQuery extends Paging {
   customerId: Id
 }
 
-/** Loads a customer's purchases. `itemType` selects kinds of items: "NORMAL", "TRIAL", "GOODS". */
+/** `itemType` selects kinds of items: "NORMAL", "TRIAL", "GOODS". */
 export const getConsumeFlow = read<HistoryQuery & { itemType: CommaSeparated }, PurchaseRecord[]>(
   'GET /cashier/{merchantId}/consume_flow',
   {
     returns: list(purchaseRecord),
   },
 )
-/** Loads the assets that a customer received as gifts, used or exchanged. */
 export const getPropertyHistory = read<HistoryQuery & { queryType: 'BONUS' | 'SERVICE' | 'SWAP' }, PropertyRecord[]>(
   'GET /customer/{merchantId}/property_history',
   { returns: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },
 )
-/** Loads how one asset of a customer has changed. */
 export const getPropertyHistoryDetail = read<HistoryQuery & { propertyId: Id }, PropertyChange[]>(
   'GET /customer/{merchantId}/property_history/:propertyId',
   { returns: list(propertyChange) },

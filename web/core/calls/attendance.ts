@@ -44,12 +44,11 @@ export const updateAttendanceRecord = write<AttendanceChange>('PATCH /attendance
   changes: 'attendance',
 })
 
-/** Adds a remark to a day without an attendance record. */
 export const addAttendanceRecord = write<AttendanceRemark>('POST /attendance/{merchantId}/attendance_record/add', {
   changes: 'attendance',
 })
 
-/** Links an employee's account to the phone that the employee checks in with. An empty text removes the link. */
+/** An empty text removes the link. */
 export const bindAttendanceDevice = write<Pick<AccountChange, 'appCheckSn' | 'crmSn'>>('PATCH /auth/{merchantId}/account/:userId', {
   changes: 'attendance',
 })
@@ -57,18 +56,17 @@ export const bindAttendanceDevice = write<Pick<AccountChange, 'appCheckSn' | 'cr
 export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', {
   returns: list(shiftConfig),
 })
-/** Saves the shifts of a shop, and returns the id of each, unless the server sends none. The list has to contain all shifts. */
+/** The list has to contain all shifts of the shop. Returns the id of each, unless the server sends none. */
 export const saveShiftConfig = write<SavedShift[], Id[] | null>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
 
-/** Assigns shifts or days off. Returns a message to show, or `null`. */
+/** Returns a message to show, or `null`. */
 export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
 export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DELETE /attendance/{merchantId}/shift_schedule', {
   changes: 'shift',
   asBody: true,
 })
 
-/** Loads a shop's holidays: the days on which the whole shop is closed. */
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
   returns: list(shopHoliday),
 })

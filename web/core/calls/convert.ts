@@ -47,8 +47,8 @@ export const withWholeDays = <Query extends DateRange>({ startTime, endTime, ...
   ...(endTime && { endTime: dayEnd(endTime) }),
 })
 
-/** Removes the id from a query, for calls that send it only in the path. */
+/** For calls that send the id only in the path. */
 export const withoutId = ({ id: _, ...query }: { id: number | string }) => query
 
-/** Returns an empty query, for calls that send everything in the path. */
+/** For calls that send everything in the path. */
 export const nothing = () => ({})

@@ -8,7 +8,6 @@ export const getCustomerCoupons = read<Partial<Paging> & { customerId: Id; [filt
   { returns: customerCoupons },
 )
 
-/** Loads all coupons of the merchant. */
 export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/coupon', {
   returns: list(coupon),
   sends: query => ({ ...query, limitPageSize: 0 }),
@@ -18,5 +17,5 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 
-/** Gives coupons to a customer. With `toWxId`, also sends a link to them in the WeChat chat. */
+/** With `toWxId`, also sends a link to the coupons in the WeChat chat. */
 export const sendCustomerCoupons = write<CouponGift, null>('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })

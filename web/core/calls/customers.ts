@@ -49,7 +49,6 @@ export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer
   sends: ({ id }) => ({ id, optType: 'smsCode' }),
 })
 
-/** Loads the number of customers in each class. */
 export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('GET /customer/{merchantId}/summary', {
   returns: list(customerSummaryGroup),
 })
@@ -57,9 +56,7 @@ export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('G
 export const getCustomerPollingCount = read<CustomerScope, number | null>('GET /customer/{merchantId}/customer_polling', {
   returns: orNull(number),
 })
-/** Loads the saved customer searches. */
 export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { returns: list(savedSearch) })
-/** Loads the number of customers of each employee, and the number of customers who aren't assigned to an employee. */
 export const getDistributionSummary = read<CustomerScope & Paging, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
   returns: distributionSummary,
 })
@@ -89,7 +86,6 @@ export const createCustomerTask = write<GradeChange, null>('POST /customer/{merc
 /** Deletes a saved remark. Refuses with "NOT_FOUND" if it is already gone; see `ignoreNotFound`. */
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
-/** Loads the merchant's forms with the customer's answers. */
 export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: CommaSeparated }, ProfileSet[]>(
   'GET /customer/{merchantId}/profile/:customerId',
   { returns: list(profileSet) },

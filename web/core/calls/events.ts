@@ -27,9 +27,7 @@ export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId
 export const updateEvent = write<EventChange, null>('PATCH /customer/{merchantId}/event', {
   changes: 'event',
 })
-/** Adds a note to an event. */
 export const createEventFlow = write<FollowUpCreation, null>('POST /customer/{merchantId}/event_flow', { changes: 'event' })
-/** Changes or deletes a note on an event. */
 export const updateEventFlow = write<FollowUpChange, null>('PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' })
 export const getReview = read<{ id: Id } | { billIds: Id }, VisitReview>('GET /customer/{merchantId}/assessment_detail', {
   returns: visitReview,

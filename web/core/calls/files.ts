@@ -8,7 +8,6 @@ import type { Id } from '../wire'
 /** Timeout for uploads in milliseconds. Sending a photo over a weak connection takes longer than other requests. */
 const timeout = 60_000
 
-/** Uploads a picture as base64 text. Returns its path on the image server. */
 export const uploadBase64Image = write<RecordOf<typeof encodedPicture>, { filepath: string }>('POST /file/{merchantId}/base64Upload/', {
   timeout,
 })

@@ -38,7 +38,6 @@ export interface TargetScope {
   month: number
 }
 
-/** Loads the KPI figures of each employee in a month. */
 export const getEmployeeMonths = read<TargetScope & Paging, EmployeeMonth[]>('GET /report/{merchantId}/shop_kpi', {
   returns: list(employeeMonth),
 })
@@ -49,7 +48,7 @@ export const getEmployeeDays = read<TargetScope & ({ kpiType: string } | { userI
   { returns: list(employeeDay) },
 )
 
-/** Loads the targets of a department's employees. The result also contains a record without `kpiType` for each employee. */
+/** The result also contains a record without `kpiType` for each employee. */
 export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchantId}/user_kpi_config', { returns: list(setTarget) })
 
 const saveKpiConfig = write<SetTarget[], null>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })

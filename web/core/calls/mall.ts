@@ -18,7 +18,7 @@ interface SharedFormQuery {
    */
   requestId: string
 }
-/** Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. */
+/** Returns `null` if the code has expired. */
 export const getSharedForm = read<SharedFormQuery, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
   returns: orNull(sharedProfile),
   sends: ({ requestId }) => ({ requestId }),

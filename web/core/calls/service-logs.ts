@@ -56,8 +56,8 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
 })
 
 export const createServiceLog = write<LogCreation, null>('POST /customer/{merchantId}/log', { changes: 'log' })
-export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log', isReplacement: true })
 /** Shows a service log to the customer, or hides it. */
+export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',
   { changes: 'log' },
@@ -72,7 +72,6 @@ export const getLogReminders = write<{ userId: Id; userNo: string; shopId?: Id; 
 
 /** Loads the service logs that employees wrote in a period, and the number of visits without a log. */
 export const getWaitLogs = read<StaffPeriod, WaitLogs>('POST /customer/{merchantId}/wait_logs', { returns: waitLogs })
-/** Loads how many service logs each employee has written and still has to write. */
 export const getUserLogsStatus = read<RecordOf<typeof logStatusQuery>, StaffLogStatus[]>('POST /customer/{merchantId}/user_logs_status', {
   returns: list(staffLogStatus),
 })

@@ -6,7 +6,7 @@ import { metadata, request } from '../services'
 import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
-/** Loads an employee's staff record. Resolves with `false` if the server refuses the request. */
+/** Resolves with `false` if the server refuses the request. */
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
 /** Loads the signed-in user's staff record. If that fails, rejects with an error that has a message for the user. */
 export async function loadOwnRecord() {

@@ -30,7 +30,6 @@ export const updateShopWechatStatus = write<RecordOf<typeof accountDeletion>>('P
 export const createWechatLoginQr = write<RecordOf<typeof loginQrRequest>, (WechatLoginQr & GatewayFailure) | null>(
   'POST /wechat/{merchantId}/wechat_qr',
 )
-/** Loads whether the user has confirmed the sign-in of a service account in WeChat. */
 export const checkWechatLogin = read<RecordOf<typeof loginCheck>, WechatLogin | null>('POST /wechat/{merchantId}/check_login', {
   returns: orNull(wechatLogin),
 })
@@ -47,7 +46,6 @@ export const getProxyCities = read<object | void, string[]>('GET /wechat/{mercha
 /** Requests the proxy server of a region, through which service accounts sign in. Returns a list with its number. */
 export const setProxyMapping = write<RecordOf<typeof proxyRegion>, { proxy_number: string }[]>('POST /wechat/{merchantId}/proxy_mapping')
 
-/** Loads which service account a WeChat contact belongs to. */
 export const getCustomerWechat = read<Id, { shopWechatId: Id }>('GET /wechat/{merchantId}/customer_wechat/:id', {
   returns: shape({ shopWechatId: id }),
 })

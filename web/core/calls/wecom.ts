@@ -37,12 +37,11 @@ export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustom
   'GET /wecom/{merchantId}/we_user_customer',
   { returns: list(id) },
 )
-/** Loads a contact's data from WeCom. `userId` is the contact's id in WeCom. */
+/** `userId` is the contact's id in WeCom. */
 export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {
   returns: externalContact,
   sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
 })
-/** Loads the number of WeCom contacts, by whether they are linked to a customer. */
 export const getWeComCustomerSum = read<{ shopId?: Id; weComUserId?: string }, ContactCounts>(
   'GET /wecom/{merchantId}/we_com_user_customer/sum',
   { returns: contactCounts },
@@ -57,7 +56,6 @@ interface TaskQuery {
   wecomUserId: string
 }
 
-/** Loads the number of customers in a task for adding customers as WeCom contacts, by status. */
 export const getCustomersToAddCounts = read<TaskQuery & { type: 'COUNT_TOTAL' }, CustomerToAddCounts>(
   'GET /wecom/{merchantId}/batch_add_customer_task_detail',
   { returns: customerToAddCounts },

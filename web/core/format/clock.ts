@@ -7,7 +7,6 @@ let phoneAhead = 0
 export const getNow = (): EpochMs => Date.now() - phoneAhead
 
 const listeners: (() => void)[] = []
-/** Calls `listener` each time a reply has set the server's time. */
 export const onServerTime = (listener: () => void) => void listeners.push(listener)
 
 export function setServerTime(time: EpochMs) {

@@ -8,7 +8,6 @@ export interface Month {
   month: number
 }
 
-/** Returns the current month if the time is invalid. */
 export function monthOf(time: Time): Month {
   const day = readTime(time) ?? dayjs()
   return { year: day.year(), month: day.month() + 1 }

@@ -7,7 +7,6 @@ export function groupDigits(value: number | string) {
   return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.')
 }
 
-/** Formats an hour, minute, month or day with two digits: "09". */
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Formats a number with its unit: "1,250位". Returns "--" if the number is unknown. */
@@ -36,7 +35,7 @@ export function formatDuration(seconds: number) {
   return parts.map(([count, unit]) => (count >= 1 ? `${Math.trunc(count)} ${unit} ` : '')).join('')
 }
 
-/** Whether two ids are the same. An id can be a number or a text. */
+/** An id can be a number or a text. */
 export const isSameId = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 
 /** Returns a random id with 36 hexadecimal digits. */

@@ -132,7 +132,6 @@ export const singleModels: Record<SingleModel, true> = {
   wechatConfig: true,
 }
 
-/** The names of the models in the merchant's configuration. */
 export type MetadataModel =
   | 'merchantInterConfig'
   | 'merchant'

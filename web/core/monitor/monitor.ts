@@ -58,7 +58,6 @@ const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href
 /** Hides numbers with six or more digits. Messages of the server can contain mobile numbers, for example. */
 const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '***')
 
-/** Returns the message and stack of a thrown error, or the message, `code` and `status` of a failed response. */
 function describeError(thrown: unknown): { error: Partial<Error> & { code?: unknown; status?: unknown } } {
   if (typeof thrown !== 'object' || !thrown) return { error: { message: withoutLongNumbers(thrown) } }
   const { stack, message, code, status, errMsg } = thrown as Partial<Error> & Record<string, unknown>
@@ -116,7 +115,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     if (breadcrumb.length > options.maxBreadcrumbLength) breadcrumb.shift()
   }
 
-  /** Sends data to the monitoring service. If that fails, it is lost. */
+  /** If that fails, the data is lost. */
   function sendData(report: unknown) {
     const body = JSON.stringify(report)
     const keepalive = body.length < maxKeepaliveSize
@@ -124,7 +123,6 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     originalFetch.call(window, options.dsn, { method: 'POST', headers, body, keepalive }).catch(() => undefined)
   }
 
-  /** Sends a report without secrets. Does nothing before `init` has been called. */
   function send({ ext, ...report }: Report) {
     if (!ready) return
     const { sdkVersion, version, env, name, apikey, sessionID, uin } = options
@@ -213,7 +211,6 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     options,
     breadcrumb,
 
-    /** Sets options, and starts to monitor the app. */
     init(given: Partial<MonitorOptions>) {
       Object.assign(options, given)
       options.dsn = toSecureOrigin(options.dsn)

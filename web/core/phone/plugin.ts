@@ -1,6 +1,6 @@
 import { isRecord, parseJson } from '../json'
 
-/** Sets the number on the app's icon. 0 removes it. */
+/** 0 removes the number. */
 export function nativeSetBadge(number = 0) {
   try {
     navigator.appplugin?.setBadgeNumber({ number })

@@ -141,7 +141,6 @@ export const checkIn = shape({
 /** Maximum number of characters of an employee's remark on a day. The server refuses longer ones. */
 export const longestDayRemark = 150
 
-/** An attendance record with a changed remark. Employees can't change the other fields. */
 export interface AttendanceChange extends RecordOf<typeof attendanceChange> {}
 export const attendanceChange = shape({
   shiftId: optional(id),

@@ -3,10 +3,8 @@ import type { Fen, Id } from '../wire'
 import { customerAction, type CustomerAction } from './action'
 import { customer } from './customer'
 
-/** Reads a flag that the server sends as a boolean or as "Y" or "N". */
 const flag = (value: unknown) => value === true || value === 'Y'
 
-/** A customer's to-dos, visits, purchases and bookings in a period. */
 export interface DailyActions extends RecordOf<typeof dailyActions> {}
 export const dailyActions = shape({ customer, actions: list<CustomerAction>(customerAction) })
 

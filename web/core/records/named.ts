@@ -4,6 +4,5 @@ import { id, optional, shape, text, type RecordOf } from '../request/shape'
 export interface Named extends RecordOf<typeof named> {}
 export const named = shape({ name: text, shortName: optional(text) })
 
-/** The id and name of another record, such as an employee or a service. */
 export interface NamedRecord extends RecordOf<typeof namedRecord> {}
 export const namedRecord = shape({ id, name: text })

@@ -1,4 +1,3 @@
-/** The server's code for each permission. */
 export const permissionCodes = {
   // Customers
   /** Also allows the user to call customers and to change their numbers. */

@@ -43,7 +43,6 @@ export const visitReview = shape({
   eventId: optional(id),
 })
 
-/** A customer's review of a visit. */
 export interface Review
   extends Required<Pick<VisitReview, 'id' | 'billId' | 'shopId' | 'assessmentTime' | 'assessmentDetail'>>, Pick<VisitReview, 'eventId'> {
   customerId: Id
@@ -72,7 +71,7 @@ const listedReview = shape({
   assessmentTime: optional(time),
 })
 
-/** Figures about the reviews of a shop in a period. Rates are percentages. */
+/** Rates are percentages. */
 export interface ReviewTotals extends RecordOf<typeof reviewTotals> {}
 const reviewTotals = shape({
   comment: optional(shape({ commentRate: optional(number), commentTimes: optional(number), serviceTimes: optional(number) })),

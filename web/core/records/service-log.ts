@@ -33,7 +33,6 @@ export const logItem = shape({
   value: optional(text),
 })
 
-/** A form for service logs, which the merchant has defined. */
 export interface LogTemplate extends RecordOf<typeof logTemplate> {}
 export const logTemplate = shape({
   code: text,

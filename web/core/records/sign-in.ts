@@ -69,7 +69,6 @@ export const loginBody = shape({
   uuid: optional(text),
 })
 
-/** Data for signing the user in on another device, whose QR code the user has scanned. */
 export type DeviceSignIn = LoginBody & Required<Pick<LoginBody, 'uuid' | 'merchantId' | 'userId' | 'refreshToken'>>
 
 export interface PasswordReset extends RecordOf<typeof passwordReset> {}

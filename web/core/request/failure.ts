@@ -16,7 +16,6 @@ export const errorCodeMessages: Record<string, string> = {
   ACCOUNT_AUTHORITY_UPDATE: '由于您的账户权限变更，导致您仅可在指定设备上登录，此客户端已退出登录',
 }
 
-/** The error with which a failed request rejects. */
 export interface RequestFailure {
   status?: number | string
   /** Text that can be shown to the user. */

@@ -17,7 +17,6 @@ const storageKey = 'serverConfirmsRequestIds'
 export const requestKeptKeys = [storageKey]
 /** Whether the server recognises repeated requests. Its replies then contain the id of the request, beginning with the user's record. */
 const canRepeat = () => db.getItem(storageKey) === true
-/** Stores whether the server recognises repeated requests. */
 export function confirmRequestIds(isConfirmed: boolean) {
   if (isConfirmed !== canRepeat()) db.setItem(storageKey, isConfirmed, 0)
 }

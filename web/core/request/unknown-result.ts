@@ -44,7 +44,6 @@ const names: typeof places = {
   staff: '个人信息',
 }
 
-/** Returns what to call a change in a question to the user, such as "预约". */
 export const nameOfChange = (subject: string) => names[subject] ?? places[subject]
 
 /**

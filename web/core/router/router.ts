@@ -9,7 +9,6 @@ export interface CurrentRoute {
   params: Params
 }
 
-/** Opens and closes pages by their names. */
 export function createRouter() {
   const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), params: { ...params } })
 

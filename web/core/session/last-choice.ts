@@ -4,7 +4,6 @@ import type { StorageWrapper } from '../storage'
 
 const key = 'last_login_info'
 
-/** Creates the store for the account, merchant and role of the last sign-in, which the sign-in page offers again. */
 export function createLastChoice(db: StorageWrapper) {
   db.keepOnSignOut(key)
   return {
@@ -15,7 +14,7 @@ export function createLastChoice(db: StorageWrapper) {
       return isRecord(info) ? info : {}
     },
 
-    /** Removes the position for users of head office, who have none. */
+    /** Users of head office have no position. */
     remember(choice: LastLoginInfo) {
       const info: LastLoginInfo = { ...choice, timer: Date.now() }
       if (!info.shopId) delete info.positionNo

@@ -103,7 +103,6 @@ export function createRenewal(needs: Needs) {
     return true
   }
 
-  /** Returns the id of the WeCom user who was signed in last, or an empty text. */
   const wecomUserId = () => getCookie('wecomUserId') || String(metadata.getWxworkInfo('weComUserId'))
 
   async function signInThroughWecom() {

@@ -31,7 +31,6 @@ interface Needs {
   wecom: () => WecomContext
 }
 
-/** Signs users in and out, and manages their tokens and roles. */
 export function createSession(needs: Needs) {
   const { db, environment, message, metadata, request, router, wecom } = needs
   const tokens = createTokens(db)

@@ -52,7 +52,6 @@ export function createTheme({ db }: { db: StorageWrapper }) {
   db.keepOnSignOut(storageKey)
   const fields: Fields = reactive({ ...initial })
 
-  /** Returns the stored edition, or an empty record if there is none. */
   function checkLocalColor(): Partial<ThemeEdition> {
     const stored = db.getItem(storageKey)
     const edition = parseJson(stored)
@@ -91,7 +90,6 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     db.setItem(storageKey, JSON.stringify(entry))
   }
 
-  /** Applies the edition with this name, or the one of Quorvia if there is no such edition. */
   const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
 
   /** Applies the stored edition. If no edition is stored, or with `force`, applies and stores the given edition. */
@@ -117,7 +115,6 @@ export function createTheme({ db }: { db: StorageWrapper }) {
       const list = createColorVariables().map(([name, value]) => `${name}: ${value}`)
       return asList ? list : `${list.join(';')};`
     }) as { (asList: true): string[]; (asList?: false): string },
-    /** Applies the stored edition again. */
     reset: () => init(),
     getMainColor: () => fields.mainColor,
   })

@@ -69,7 +69,7 @@ export function createWecom(needs: WecomNeeds) {
      */
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),
-    /** Loads and stores the roles that the WeCom user can change to. If that fails, the stored roles stay. */
+    /** If that fails, the stored roles stay. */
     loadRoles: async (wecomUserId: string) => (await signIn()).loadRoles(wecomUserId),
   }
 }

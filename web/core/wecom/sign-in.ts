@@ -31,7 +31,6 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   let entries: UserPickerEntry[] = []
   let hasRetried = false
 
-  /** Sends a request without the user's token. Resolves with `undefined` if it fails. */
   const sendRequest = <Content>(options: RequestOptions) => request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
 
   function storeUser() {
@@ -40,7 +39,6 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     storeRoles(db, entries, { weComUserId: current })
   }
 
-  /** Roles without an employee are left out. */
   async function requestRoles(wecomUserId: string) {
     const params = { wecomUserId, optType: '' }
     const reply = await sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params })

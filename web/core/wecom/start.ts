@@ -14,7 +14,6 @@ interface Needs extends WecomNeeds {
   signIn: ReturnType<typeof createSignIn>
 }
 
-/** Imports the merchant's configuration that the previous version of the app has stored, if that version was installed. */
 function importOldMetadata({ db, metadata }: WecomNeeds) {
   const left = readOldVersionMarker(db)
   const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))

@@ -13,7 +13,6 @@ export interface Entry extends Visit {
   below: Visit[]
 }
 
-/** Returns what the app has stored in the current entry of the browser's history, or `undefined` if it has stored nothing there. */
 export const currentEntry = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
 
 /** Returns a page's parameters as a deep copy that can be stored as JSON. Functions and circular objects are left out. */

@@ -258,7 +258,6 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
       }
     knownPages = [...app.stack]
   }
-  /** Opens or reloads the app in the simulated tab. */
   function load() {
     knownPages = []
     sheets = []

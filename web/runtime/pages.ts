@@ -12,7 +12,6 @@ import { wait } from './wait'
 
 export interface PageDefinition {
   path: string
-  /** Second path that opens the same page. */
   alias?: string
   load: () => Promise<{ default: Component }>
   /** Converts the page's parameters, which are text if they come from an address. */

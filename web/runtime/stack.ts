@@ -29,13 +29,11 @@ export const unloadedPages: Visit[] = []
 /** Returns the visible page, or `undefined` until the first page has loaded. */
 export const topPage = () => stack.at(-1)
 
-/** Returns the paths of all open pages, also of those that haven't been loaded since the last reload. */
 export const openPaths = () => [...unloadedPages, ...stack].map(({ path }) => path)
 export const pagesBelow = () => Math.max(0, unloadedPages.length + stack.length - 1)
 
 export const hasReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** Keeps a closed page on the screen until its animation has ended. */
 export function showClosing(page: Page) {
   if (hasReducedMotion()) return
   page.motion = 'out'

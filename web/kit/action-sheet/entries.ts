@@ -23,7 +23,6 @@ export interface ActionCommand extends ActionEntry {
   run: () => unknown
 }
 
-/** A text below an entry of an action sheet. */
 export interface ActionTip {
   tip: string
   color?: string

@@ -58,7 +58,6 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     return { all: chosenCount > 0 && chosenCount === counted.length, some: chosenCount > 0 && chosenCount < counted.length }
   }
 
-  /** Selects or deselects all of these entries, except disabled ones. */
   function setAllChecked(listed: readonly ListEntry[], isChecked: boolean) {
     const now = new Set(chosen.value)
     for (const entry of listed) {

@@ -14,7 +14,6 @@ const lastYear = 2199
 /** Months are counted from 1. */
 export const dayText = (year: number, month: number, day: number): Day => `${year}/${twoDigits(month)}/${twoDigits(day)}`
 
-/** Returns the day of a time, or "--" if the time is missing. */
 export const dayOf = (time: Time | undefined): Day => formatTime(time, 'YYYY/MM/DD')
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
@@ -61,7 +60,6 @@ function createMonths() {
 
 export const months = createMonths()
 
-/** Returns the month with this index, or the first or last month of the calendar if the index is outside. */
 export const monthAt = (index: number) => months[clamp(index, 0, months.length - 1)]!
 
 export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index

@@ -37,7 +37,6 @@ export function useDateChoice(rules: DateRules) {
   let confirmed = { chosen: chosen.value, time: time.value }
   const today = ref(dayOf(getNow()))
 
-  /** Only pickers for days without a time can have ranges. */
   const isRange = () => rules.type === 'date' && !!rules.range
   const rememberChoice = () => void (confirmed = { chosen: chosen.value, time: time.value })
 
@@ -114,7 +113,6 @@ export function useDateChoice(rules: DateRules) {
     return first === last ? `已选${text(first)}，如需查看多天，请再选一个日期` : `${text(first)}~${text(last)}，共${chosen.value.length}天`
   })
 
-  /** Returns the index of the month to show. */
   function proposeRange([first, last]: [Day, Day]) {
     chosen.value = (isRange() ? listDays(first, last) : [first]).filter(day => !isDisabled(day))
     return monthIndexOf(first)

@@ -35,7 +35,7 @@ export function useDateRange(
   const endTime = ref<EpochMs>(0)
   const isChosen = () => startTime.value > 0
 
-  /** Changes the range to all of these days, without calling `onChange`. */
+  /** Doesn't call `onChange`. */
   function setRange(first: Time, last = first) {
     startTime.value = dayStart(first)
     endTime.value = dayEnd(last)

@@ -55,7 +55,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   let current: Shape | undefined
   let hasDrawn = false
 
-  /** Without a shape, clears the selection. */
   function selectShape(shape?: Shape) {
     frame.nodes(shape ? [shape] : [])
     const corners = ['top-left', 'top-right', 'bottom-left', 'bottom-right']
@@ -173,7 +172,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     /** Whether the user is just drawing a shape or typing a text. */
     isBusy: () => !!current,
 
-    /** Switches to a tool, or deselects it if it is already selected. */
     choose(tool: Tool) {
       finishText()
       selectShape()

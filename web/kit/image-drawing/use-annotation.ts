@@ -78,7 +78,6 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
-  /** Whether something was drawn, or earlier drawings were removed. */
   const isChanged = () => isCleared || !!scene.value?.shapeCount.value
 
   return { pen, scene, state, isChanged, openPicture, restoreOriginal, save }

@@ -4,7 +4,6 @@ import { pinch, keepInFrame, type Place, type Point } from './zoom'
 /** If a finger moves by more than this number of pixels, it swipes or moves the picture. Otherwise it is a tap. */
 const maxTapMovement = 8
 
-/** Returns the point in the middle between two fingers, or the position of a single finger. */
 const middle = ([a, b = a]: Point[]): Point => ({ x: (a!.x + b!.x) / 2, y: (a!.y + b!.y) / 2 })
 const distance = ([a, b]: Point[]) => (a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0)
 
@@ -18,7 +17,6 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   let start = { fingers: [] as Point[], position: { ...position }, time: 0 }
   let hasMoved = false
 
-  /** Returns the sizes of the frame and of the picture without zoom, and the picture's distance from the top. */
   function measurePicture() {
     const { clientWidth: width, clientHeight: height } = frame.value!
     const { offsetWidth = 0, offsetHeight = 0, offsetTop = 0 } = frame.value!.querySelector<HTMLElement>('.current img') ?? {}

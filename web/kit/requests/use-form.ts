@@ -62,7 +62,6 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   let saved = ''
   /** The input that was sent last, with colleagues' changes since then, until there is an answer. */
   let pending: Draft | undefined
-  /** Whether there is unsaved input. */
   const isChanged = () => JSON.stringify(draft.value) !== saved
   let question: ReturnType<typeof confirm> | undefined
 

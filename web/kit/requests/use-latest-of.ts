@@ -13,7 +13,6 @@ export function useLatestOf<Query, Answer>(
   options?: Parameters<typeof useLatest<[Query], Answer>>[1],
 ) {
   const { answer, failure, loading, load, clear } = useLatest(request, options)
-  /** Loads again for the current query. Without a query, removes the answer. */
   async function refresh() {
     const asked = query()
     return asked === undefined ? clear() : load(asked)

@@ -49,11 +49,6 @@ export function useLatest<Input extends unknown[], Answer>(
    */
   const loadUnlessRunning = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
-  /**
-   * Sends the request for `load`, and stores the response in `answer`. If the arguments have changed, removes the old answer first;
-   * otherwise, the old answer stays until a request succeeds. Never rejects: resolves with `undefined` if the request fails (`failure` then
-   * says why), or if a later request or `clear` has replaced it.
-   */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)
     if (text !== inputText) clearAnswer()
@@ -77,7 +72,6 @@ export function useLatest<Input extends unknown[], Answer>(
     }
   }
 
-  /** Ends the loading state. If there was a change since the request was sent, loads again. */
   function afterRequest() {
     loading.value = false
     if (isOutdated) refreshAfterChange()

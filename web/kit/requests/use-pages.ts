@@ -57,7 +57,6 @@ export function usePages(pageSize = defaultPageSize) {
   function endWithFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')
     if (state.value === 'refreshing') {
-      // `reason` is missing if `load` has already shown the error.
       if (reason && !isCancelled(reason)) message.error(text)
       pageOptions.pageNum = previous.pageNum
       state.value = previous.state

@@ -58,10 +58,6 @@ export function useRows<Row>(
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void refreshRendered()
   }
 
-  /**
-   * Loads the first page: of another query (`first`), or of the same one (`again`). If this fails, the rows of the same query stay, and
-   * others are removed.
-   */
   async function loadFirst(way: 'first' | 'again') {
     await loadPage(way, requestRows)
     if (state.value === 'failed') rows.value = []
@@ -135,13 +131,12 @@ export function useRows<Row>(
   }
   if (of) onChange(of, refreshRendered, shops)
 
-  /** Loads the rendered rows again if some of them are outdated. Has to be called with the rendered rows whenever they change. */
+  /** Call this function with the rendered rows whenever they change. */
   function keepFresh(now: Row[]) {
     rendered = now
     if (!isLoading() && now.some(row => outdated.has(toRaw(row)))) void requestRendered()
   }
 
-  /** Loads the next page, or again the page that has failed. Does nothing while the list is loading or complete. */
   async function loadMore() {
     if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', requestRows)
   }

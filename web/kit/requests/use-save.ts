@@ -31,17 +31,13 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   let startedAt = -Infinity
   let hasFailed = false
 
-  /** Sends the change and returns the result of `send`. Throws the reply if the server has refused. */
+  /** Throws the reply if the server has refused. */
   async function sendAndCheck(input: Input) {
     const result = await send(...input)
     if (typeof result !== 'boolean') contentOf(result)
     return result
   }
 
-  /**
-   * Sends a change, and returns whether it was saved. After an error, shows why. If another save is still running, sends nothing, asks the
-   * user to wait, and returns `false`. A double tap shows no message.
-   */
   async function save(...input: Input): Promise<boolean> {
     if (saving.value) {
       // The user may have left the record that is still being saved, and now wants to save the next one.

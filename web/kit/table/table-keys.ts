@@ -7,7 +7,6 @@ const steps: Record<string, [rows: number, columns: number] | undefined> = {
 
 const focusable = '[tabindex="0"],a[href],button:not(:disabled),input:not(:disabled)'
 
-/** Returns the cell itself if it can be tapped, otherwise its first control. */
 const findStop = (cell: Element) => (cell.matches(focusable) ? cell : cell.querySelector(focusable)) as HTMLElement | null
 
 /**

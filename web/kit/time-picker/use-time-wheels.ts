@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { OfferedHour, TimeOfDay } from './times'
 
-/** Returns the texts of a wheel for seconds: "0秒" to "59秒" for the unit "秒". */
 const sixty = (unit: string) => Array.from({ length: 60 }, (_, place) => place + unit)
 
 /** The wheels for a time of day: their texts (`columns`), the chosen rows, and the time that these stand for. */
@@ -51,7 +50,6 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
     day.value = Number(!!wanted.isNextDay)
   }
 
-  /** The chosen time; `undefined` if no time is offered. */
   const time = computed<TimeOfDay | undefined>(() =>
     offered.value.length ? { hour: hour.value, minute: minute.value, second: second.value, isNextDay: day.value === 1 } : undefined,
   )

@@ -1,7 +1,6 @@
 import type { BillExtension, BillPayment } from '@/core/records/bill'
 import type { Fen } from '@/core/wire'
 
-/** Returns `NaN` if one of the payments has no amount. */
 const sumPayments = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
   payments.filter(test).reduce((total, { amount = NaN }) => total + amount, 0)
 

@@ -18,7 +18,6 @@ export function getBillNames({ shop = [], department = [], userGroup = [], user 
     staff: Object.fromEntries(user.map(({ no, shopId, name }) => [`${no}_${shopId}`, name])) as Names,
     classes: Object.fromEntries(classify.map(each => [each.code, each])),
 
-    /** Returns the name of an employee's shop; `undefined` if it is the shop of the bill. */
     otherShopOf: ({ userShopId }: Pick<BillStaffShare, 'userShopId'>, bill: Bill) =>
       userShopId === bill.shopId ? undefined : shops[userShopId as Id],
   }

@@ -90,7 +90,6 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
   return [...ofBenefits, ...choice.services]
 }
 
-/** Returns services of the shop in the form in which a booking contains them. */
 export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
   chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
 

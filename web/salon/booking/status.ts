@@ -26,7 +26,6 @@ export function getStatusColors({ statusColor = {} }: BookingPanel = {}): Status
   return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
 }
 
-/** Returns the default colours if the shop is unknown or the request fails. */
 export async function loadStatusColors(shopId?: Id) {
   if (!shopId) return getStatusColors()
   return getBookingPanel({ shopId }).then(

@@ -15,13 +15,11 @@ import { longestArchiveNo } from './limits'
  *     @save="async text => (await checkMobile(text, { before, shopId })) && save({ mobile: text })"
  */
 
-/** Returns whether there is no problem. */
 function showProblem(problem: string | false) {
   if (problem) message.error(problem)
   return !problem
 }
 
-/** Accepts letters and digits, or an empty text. */
 export const checkArchiveNo = (text: string) => showProblem(!isAlphanumeric(text) && `请输入1-${longestArchiveNo}位字母或数字的档案号`)
 
 /** Questions to the user if another customer has the mobile number, by the code of the server's response. */

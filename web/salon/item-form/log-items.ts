@@ -57,7 +57,6 @@ function readQuestion(item: LogItem): Question {
   }
 }
 
-/** Returns the value if it is a list, or the list that it contains as JSON text. */
 function parseList<Entry>(value: unknown) {
   const list = typeof value === 'string' ? parseJson(value) : value
   return (Array.isArray(list) ? list : []) as Entry[]

@@ -57,7 +57,6 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     positions.value = (await metadata.get(['position'])).position ?? []
     user.value = known
   }
-  /** If loading fails, the previous user and positions stay. */
   const refresh = () => void loadUserAndPositions().catch(() => undefined)
 
   // The lists can have thousands of entries, and some pages pass them in a new object with every render. Their raw values are

@@ -20,7 +20,6 @@ async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSe
   return contentOf(await getCustomerProfile({ customerId: customer.id, profileSetIdList })) ?? []
 }
 
-/** Loads a customer's forms with their answers (`sets`), and the names for the codes in the customer's record (`names`). */
 export async function loadProfile(customer: CustomerDetail) {
   const [sets, names] = await Promise.all([loadFormsWithAnswers(customer), loadAttributeNames(customer)])
   return { sets, names }

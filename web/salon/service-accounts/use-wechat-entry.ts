@@ -10,7 +10,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
 
-/** Loads a customer, even a deleted one. */
+/** Also loads deleted customers. */
 const loadCustomer = (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf)
 
 export type WechatEntry = 'chat' | 'moment'

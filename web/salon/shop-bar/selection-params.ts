@@ -24,5 +24,4 @@ export const selectionReaders = {
     }),
   ),
 }
-/** Reads a selection from the parameters of a page, which may come from an address. */
 export const readSelection = readRecord<SelectionParams>(selectionReaders)

@@ -20,7 +20,6 @@ import {
 
 const keyOf = ({ positionNo, no }: AssignedStaff) => `${positionNo}-${no}`
 const includes = (staff: readonly AssignedStaff[], user: AssignedStaff) => staff.some(each => isSame(each, user))
-/** Whether two lists contain the same employees, in any order. */
 const hasSameStaff = (one: readonly AssignedStaff[], other: readonly AssignedStaff[]) =>
   one.length === other.length && one.every(user => includes(other, user))
 const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.filter(({ positionNo }) => positionNo === no)

@@ -17,7 +17,6 @@ interface Needs {
   monitor: () => Monitor
 }
 
-/** Provides the addresses of the server environment that the app uses, and the phone's push token. */
 export function createEnvironment({ db, monitor }: Needs) {
   db.keepOnSignOut('qyr_bmp_env')
   const storedIndex = () => db.getItem('qyr_bmp_env', shape({ env: number }))?.env || 0

@@ -26,7 +26,6 @@ export const closing: Page[] = shallowReactive([])
 /** Open pages below those in `stack` that haven't been loaded since the last reload. */
 export const unloadedPages: Visit[] = []
 
-/** Returns the visible page, or `undefined` until the first page has loaded. */
 export const topPage = () => stack.at(-1)
 
 export const openPaths = () => [...unloadedPages, ...stack].map(({ path }) => path)

@@ -16,7 +16,6 @@ declare global {
   }
 }
 
-/** Values of `scene` that mean that the user has opened the app by scanning a code. */
 const scanScenes = [1011, 1012, 1013]
 
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {

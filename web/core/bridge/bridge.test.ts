@@ -2,7 +2,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { BridgeRequest, ShellMessage } from './records'
 
-/** The functions and objects that the bridge adds to the page. */
 interface Page {
   getHostMsg(message: ShellMessage): void
   device: { inited: boolean; uuid?: string }

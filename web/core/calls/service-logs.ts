@@ -56,8 +56,8 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
 })
 
 export const createServiceLog = write<LogCreation, null>('POST /customer/{merchantId}/log', { changes: 'log' })
+export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log', isReplacement: true })
 /** Shows a service log to the customer, or hides it. */
-export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',
   { changes: 'log' },
@@ -79,7 +79,6 @@ export const getUserLogsStatus = read<RecordOf<typeof logStatusQuery>, StaffLogS
 export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', {
   returns: annotatedLogs,
 })
-/** Marks the service logs that match the query as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
 export const createLogAnnotation = write<LogAnnotationCreation, null>('POST /customer/{merchantId}/log_annotation', { changes: 'log' })
 /** Changes or deletes an annotation: `updateLogAnnotation(change, id)`. */

@@ -9,7 +9,6 @@ export interface TodoQuery {
   [filter: string]: unknown
 }
 
-/** A to-do, with the customer's data for showing it in a list. */
 export interface TodoRow extends RecordOf<typeof todoRow> {}
 export const todoRow = shape({
   ...customerAction.fields,

@@ -34,7 +34,6 @@ function withTimeout<Value>(seconds: number, promise: Promise<Value>) {
   return Promise.race([promise, end]).finally(() => clearTimeout(timer))
 }
 
-/** Calls a function of WeCom and resolves with its answer, even if the call failed. */
 const waitForOutcome = (ask: (outcome: Record<'success' | 'fail', (answer: WecomAnswer) => void>) => void) =>
   new Promise<WecomAnswer>(resolve => ask({ success: resolve, fail: resolve }))
 

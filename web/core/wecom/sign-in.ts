@@ -24,7 +24,6 @@ const createFailure = (message: string, reply?: Reply): WecomLoginResult => ({
   isRefused: !!reply,
 })
 
-/** Signs in WeCom users: determines which employee the WeCom user is, and signs in as that employee. */
 export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   /** Id of the WeCom user. `entries` are the user's roles. */
   let current = ''

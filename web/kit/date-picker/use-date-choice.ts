@@ -68,7 +68,6 @@ export function useDateChoice(rules: DateRules) {
     return [isMonth ? day.slice(0, 7) : day]
   }
 
-  /** Returns `[hour, minute]` of `current`. */
   function timeOfCurrent() {
     const { type, current } = rules
     if (type !== 'datetime' || isRangeOfTimes(current) || (typeof current === 'string' && !current.includes(':'))) return undefined

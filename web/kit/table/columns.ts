@@ -77,7 +77,6 @@ export const fieldOf = ({ key, dataKey }: TableColumn) => key || dataKey || ''
 
 export const titleOf = ({ title, name }: TableColumn) => title || name || ''
 
-/** The column with the checkboxes is always fixed. */
 const isFixed = ({ fixed, type }: TableColumn) => !!fixed || type === 'selection'
 
 export function classOf(hook: ClassHook | undefined, cell: Partial<CellContext>) {

@@ -14,12 +14,10 @@ export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs
       && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving),
   )
 
-/** Returns the first adviser in the shop's first department, or `undefined` if there is none. */
 export function findDefaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
   const first = departments.find(each => each.shopId === shopId)?.no
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)
 }
 
-/** Returns the beauticians in an adviser's group. */
 export const beauticiansOf = (staff: readonly StaffUser[], { groupNo, shopId }: Pick<StaffUser, 'groupNo' | 'shopId'>) =>
   groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : []

@@ -37,7 +37,7 @@ interface DayRow {
   isLast: boolean
 }
 
-/** Returns a key for a booking, or for a visit without a booking, which has no id. */
+/** A visit without a booking has no id. */
 export const lineKey = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
 export const toRows = (blocks: readonly DayBlock[]): DayRow[] =>

@@ -21,7 +21,6 @@ export function useAdviserChoice() {
   const user = computed(() => start.value?.user)
   const shops = computed(() => start.value?.shops ?? [])
   const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => isSameId(id, chosen.value!.shop[0])) : start.value?.shop))
-  /** The advisers to choose from: for head office all, for shop owners those of their shop. */
   const advisers = computed(() =>
     findSelectableAdvisers(models.value.user, getNow()).filter(
       ({ shopId }) => isHeadOffice(user.value?.managerRole) || isSameId(shopId, start.value?.shop?.id),

@@ -14,14 +14,13 @@ import { phaseFilter } from '../shared/phases'
 import { groupLines } from './group-day'
 import type { AdviserChoice } from './use-adviser-choice'
 
-/** The periods whose targets and results can be shown. */
 export const periodViews = { month: '月', day: '日' } as const
 export type PeriodView = keyof typeof periodViews
 
 export type ItemType = 'reservation' | 'surprise'
 export type TargetName = 'CONSUME_TIMES_KPI' | 'CASH_KPI'
 
-/** An adviser's targets and results. `key` identifies the adviser, shop and day that they belong to. */
+/** `key` identifies the adviser, the shop and the day. */
 interface Summary extends AdviserSummary {
   key: string
 }
@@ -29,7 +28,6 @@ interface Summary extends AdviserSummary {
 /** Loads an adviser's day: the bookings, and the targets and results of the day and the month. */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
-  /** Loads whether the merchant groups the day by beautician or by customer. */
   async function loadDimension() {
     const config = await getPhaseConfig()
       .then(contentOf)
@@ -130,7 +128,6 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     saveTarget,
     failure,
     reload,
-    /** Whether the day has loaded, even if nothing is planned. */
     hasAnswer: computed(() => answer.value !== undefined),
   }
 }

@@ -24,25 +24,23 @@ export interface PlanKey {
   month: number
 }
 
-/** Loads the monthly plans of a shop's beauticians. They can be limited to a department, an adviser's group or one beautician. */
 export const getMonthPlans = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id } & Paging,
   BeauticianMonth[]
 >('GET /user/{merchantId}/second/user_month_kpi', { returns: list(beauticianMonth) })
 
-/** Loads an employee's plan for a month with all customers. Refused plans are only returned if `status` is "REFUSE". */
+/** Returns all customers of the plan. Refused plans are only returned if `status` is "REFUSE". */
 export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
   'GET /user/{merchantId}/second/user_month_kpi_detail',
   { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) },
 )
 
-/** Loads an employee's plan for a month with one page of its customers. `viTag` filters them by phase, `queryParam` by name. */
+/** `viTag` filters the customers by phase, `queryParam` by name. */
 export const getMonthPlanPage = read<
   PlanKey & { type?: ManagerRole; viTag?: CommaSeparated; queryParam?: string } & Paging,
   MonthPlan | null
 >('GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan) })
 
-/** Loads the customer plans that an employee has already saved for a month. */
 export const getPlannedCustomers = read<Omit<PlanKey, 'departmentNo'>, PlanLine[]>('GET /user/{merchantId}/second/user_month_kpi_detail', {
   returns: list(planLine),
   sends: ({ year, month, ...query }) => ({ ...query, year: String(year), month: String(month), optType: 'getTargetCustomerId' }),

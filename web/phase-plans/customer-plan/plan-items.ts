@@ -5,14 +5,11 @@ import type { EpochMs, Fen, Id, Yuan } from '@/core/wire'
 import { unusableReason } from '@/salon/benefits/unusable-reason'
 import type { PickedService } from '@/salon/service-picker/categories'
 
-/** Returns the item with this price per unit and count. They are stored in yuan. */
 export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
   return { ...item, num, inputPrice: fenToYuan(price), numPrice: fenToYuan(price * num), showInputAmount: false }
 }
-/** Returns the planned price per unit or, if none was entered, the normal price. */
 export const unitPrice = ({ inputPrice, price = 0 }: PlanItem): Fen => (inputPrice === undefined ? price : Math.round(inputPrice * 100))
 
-/** New items get one unit at the normal price; the others stay unchanged. */
 export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): PlanItem[] =>
   chosen.map(each => {
     if ('num' in each) return each
@@ -20,7 +17,7 @@ export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): Plan
     return priceItem({ ...each, priceStr: fenToYuan(price) as Yuan }, price, 1)
   })
 
-/** Returns the total price of the items; `undefined` without items, so that the target stays empty. */
+/** `undefined` without items, so that the target stays empty. */
 export const totalOf = (items: readonly PlanItem[]): Fen | undefined =>
   items.length ? items.reduce((sum, item) => sum + unitPrice(item) * (item.num ?? 1), 0) : undefined
 
@@ -35,7 +32,6 @@ export interface RemainingRight {
   type: CustomerProperty['type']
 }
 
-/** Returns the courses that a customer can still use. Products are left out. */
 export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] =>
   courses
     .filter(

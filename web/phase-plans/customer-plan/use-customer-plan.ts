@@ -25,14 +25,12 @@ interface LineDraft {
 interface Subject {
   customer: Customer
   planKey: PlanKey
-  /** Returns the customer's current plan. */
   line: () => PlanLine | undefined
   phases: () => readonly string[]
   onSaved: () => unknown
   close: () => unknown
 }
 
-/** Amounts of 0 also become empty, but the number of visits is 0 if it is missing. */
 const toDraft = (line?: PlanLine): LineDraft => ({
   customerTimesKpi: line?.customerTimesKpi?.target ?? 0,
   cashKpi: line?.cashKpi?.target || undefined,
@@ -72,7 +70,6 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
     close,
   })
 
-  /** Replaces the items to sell (`ext`) or to use (`serviceExt`), and sets the corresponding target to their total. */
   function setItems(list: 'ext' | 'serviceExt', items: PlanItem[]) {
     form.draft.value[list] = items
     form.draft.value[list === 'ext' ? 'cashKpi' : 'serviceKpi'] = totalOf(items)

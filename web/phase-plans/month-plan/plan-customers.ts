@@ -2,7 +2,6 @@ import type { Customer } from '@/core/records/customer'
 import type { LineTargets, PlanLine, SavedPlanLine } from '../records/phase-plan'
 import type { Fen, Id } from '@/core/wire'
 
-/** A customer in a plan, without targets. */
 export type PlannedCustomer = Pick<PlanLine, 'customerId' | 'customer' | 'viTags'>
 
 export const toPlannedCustomer = (customer: Customer): PlannedCustomer => ({
@@ -41,7 +40,6 @@ const targetsOf = (line: PlanLine): LineTargets => ({
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen =>
   lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
-/** Converts a plan's customers to the format for saving, with their targets, items and notes from `lines`. */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
   const byId = new Map(lines.map(line => [line.customerId, line]))
   return customers.map(({ customerId, customer, viTags }) => {

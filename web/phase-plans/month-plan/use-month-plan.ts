@@ -45,17 +45,11 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const seen = new Map<Id, PlannedCustomer>()
   const onPlannedPages = new Map<Id, PlannedCustomer>()
 
-  /** Targets that are 0 are `undefined`. */
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
-  /**
-   * Returns the stored targets in `latest` with the user's changes from `before` to `mine`. For a plan that the user has just withdrawn,
-   * returns `mine`.
-   */
   function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, latest: PlannedMonth) {
     return withdrawn && latest.draft === withdrawn ? mine : mergeChanges(before, mine, storedTargets(latest))
   }
-  /** Replaces the targets in the form with the latest stored ones, except for those that the user has changed. */
   function updateUnchangedTargets(latest: PlannedMonth) {
     targets.value = mergeTargets(savedTargets, targets.value, latest)
     if (!withdrawn || latest.draft !== withdrawn) savedTargets = storedTargets(latest)
@@ -115,7 +109,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
   const showMissingAdviser = () => message.error(`您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试`)
 
-  /** Saves the plan as a draft ("NORMAL") or submits it. Shows no message after a success. */
+  /** Shows no message after a success. */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
     if (!adviser) {
@@ -130,7 +124,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
       changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
   )
 
-  /** Withdraws a submitted plan without asking, so that it can be edited again. */
   async function withdraw(plan: MonthPlan) {
     // Remembers the plan before sending, because it may be withdrawn even if the response gets lost.
     withdrawn = plan
@@ -147,9 +140,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     saving,
     deciding,
     showMissingAdviser,
-    /** Remembers customers that the user has seen in the list. A new plan is saved with all of them; an earlier plan keeps its own. */
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
-    /** Remembers all customers on a page of the list on which the user has planned a customer. They are saved with the plan. */
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,
     approve: (plan: MonthPlan) => changeStatus(plan, 'FINALIZE'),
@@ -160,7 +151,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
      * immediately.
      */
     hasUnsavedTargets: () => isEditable.value && !isSameJson(targets.value, savedTargets),
-    /** Whether the plan contains anything that can be saved or submitted. */
     hasInput: () => isEditable.value && (lines.value.length > 0 || Object.values(targets.value).some(Boolean)),
   }
 }

@@ -39,7 +39,6 @@ export function phaseFilter(chosen: readonly string[], all = '全部') {
 /** Returns phases by their codes, with the names that the merchant has given them. */
 export const namedPhases = (tags: readonly CodedRecord[], codes: readonly string[] = []) => tags.filter(({ code }) => codes.includes(code))
 
-/** `chosen` contains the codes of the phases. */
 export const replacePhases = (tags: readonly { code: string; name: string }[], chosen: readonly string[]) => [
   ...tags.filter(({ code }) => !isPhase(code)).map(({ code, name }) => ({ code, name })),
   ...offeredPhases.filter(({ code }) => chosen.includes(code)),

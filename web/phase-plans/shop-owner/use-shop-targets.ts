@@ -17,7 +17,6 @@ export interface ShopTargetKind {
   invalidText: string
 }
 
-/** A target that the user has opened for editing. */
 export interface EditedTarget extends ShopTargetKind {
   value?: number | Fen
   month: Month
@@ -59,7 +58,6 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
 
   const scopeKey = computed(() => JSON.stringify(scope.value))
   const received = shallowRef<ShopTargetReport & { key: string }>()
-  /** The shop's targets and results; `undefined` until those of the chosen shop and month have loaded. */
   const figures = computed(() => (received.value?.key === scopeKey.value ? received.value : undefined))
 
   const list = useRows(

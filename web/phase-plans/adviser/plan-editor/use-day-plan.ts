@@ -36,7 +36,7 @@ export interface DayPlanScope {
 /** The highest amount that the server accepts, in fen. */
 const maxAmount = 9_999_999_999
 
-/** Returns whether the customer has a booking for the day. Only then can a plan be saved. */
+/** A plan can only be saved if the customer has a booking for the day. */
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
 const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
 
@@ -73,7 +73,6 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const daysPast = computed(() => daysAgo(day.value, getNow()))
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
-  /** Returns the employee for whom a plan is saved: the adviser when planning a customer's bookings, otherwise the beautician. */
   const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
 
   /** The day's bookings, loaded again right before saving. */
@@ -128,7 +127,6 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (change.serviceItems) plan.kpi = totalOf(change.serviceItems)
   }
 
-  /** Discards unsaved changes and calls `apply`, which selects other bookings. */
   async function selectBookings(apply: () => void) {
     if (!(await confirmLeave({ content: '修改内容未保存，确认切换吗？', confirmText: '切换' }))) return
     restart()

@@ -19,5 +19,4 @@ export function describeState({ status, year, month }: Pick<MonthPlan, 'status' 
   return code ? { ...states[code], isWaiting } : { name: '', tone: undefined, isWaiting }
 }
 
-/** Returns whether a plan can still be approved or refused. */
 export const isWaitingPlan = (plan: Pick<MonthPlan, 'status' | 'year' | 'month'>) => describeState(plan, getNow()).isWaiting

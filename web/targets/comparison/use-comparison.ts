@@ -17,7 +17,6 @@ interface Shown extends Pick<TargetScope, 'shopId' | 'departmentNo'> {
   code: KpiCode
 }
 
-/** Number of employees on a page of the table. */
 const pageSize = 10
 
 const employeeKey = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positionNo}`
@@ -53,7 +52,6 @@ export function useComparison(shown: () => Shown) {
   })
 
   const today = computed(() => currentDayIn(shown().month))
-  /** The rows of the table, one for each day of the month. Future days have no figures. */
   const rows = computed(() => {
     if (!answer.value?.length) return []
     const length = dayjs(monthPeriod(shown().month).end).date()

@@ -11,5 +11,4 @@ export function valuesOfKind(target: TargetResult, kind: TargetKind) {
     : { target: consumeKpi, result: consumePerf, items: consumeExt ?? [], remark: consumeRemark }
 }
 
-/** Returns a function for `filter` and `some` that checks whether a customer has targets of this kind. */
 export const hasTargets = (kind: TargetKind) => (target: TargetResult) => valuesOfKind(target, kind).items.length > 0

@@ -45,7 +45,6 @@ export function useOverview(scope: () => TargetScope | undefined) {
       .map(({ code, name }) => ({ code, name, figures: shownFigures<MonthFigure>(choice.value, code) }))
       .filter(({ figures }) => figures.length),
   )
-  /** The lines of each cell: all figures that are shown for at least one KPI. */
   const lines = computed(() =>
     (Object.keys(monthFigures) as MonthFigure[]).filter(line => kpis.value.some(({ figures }) => figures.includes(line))),
   )

@@ -33,7 +33,6 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const month = ref(firstMonth(params))
   const chosen = shallowRef<OrgSelection>()
 
-  /** The chosen shop; by default the one in the page's parameters, the user's own or the first one that the user can see. */
   const shop = computed(() => {
     if (!user.value) return
     const wanted = chosen.value ? [chosen.value.shop[0]] : [params.shopId, user.value.shopId, metadata.getShopAssigned()[0]]
@@ -58,7 +57,6 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     if (fromType !== 'targetPush' || !shopId || !userId) return
     return { shopId, userId, departmentNo, positionNo: readPosition(positionNo ?? params.managerRole) }
   })
-  /** The user as an employee whose targets can be shown. `undefined` for users without a shop. */
   const ownTargets = computed((): ShownEmployee | undefined => {
     const { id, shopId, name, avatar, levels, departmentNo } = user.value ?? {}
     if (!id || !shopId) return

@@ -13,7 +13,6 @@ import { isPositiveInteger } from '@/kit/validate'
 import { targetKpis } from '../kpi-columns/columns'
 import { getEmployeeNote } from '../employee-note'
 
-/** An employee in one position, with the targets that are already set for a month. */
 interface EditedEmployee {
   userId: Id
   positionNo: PositionNo
@@ -25,7 +24,6 @@ interface EditedEmployee {
   targets: Partial<Record<KpiCode, SetTarget>>
 }
 
-/** There is one target for each month, employee, position and KPI. */
 const targetKey = ({ year, month, userId, positionNo, kpiType }: SetTarget) => [year, month, userId, positionNo, kpiType].join('-')
 
 /** Edits the monthly targets of a department's employees. Changes in several months are saved together. */

@@ -16,11 +16,10 @@ export interface KpiColumns {
 export type KpiWithTarget = (typeof kpiTypes)[number] & { code: KpiCode }
 export const targetKpis = kpiTypes.filter((type): type is KpiWithTarget => !!type.code)
 
-/** The names of a month's figures. */
 export const monthFigures = { target: '目标值', result: '已完成', percent: '完成率' } as const
 export type MonthFigure = keyof typeof monthFigures
 
-/** The names of a day's figures, by the server's field names. */
+/** By the server's field names. */
 export const dayFigures = {
   kpiValue: '日完成',
   kpiTarget: '日目标',
@@ -85,16 +84,13 @@ export const defaultEmployeeColumns = (): KpiColumns[] =>
     return { id: 1000 + number, code, kpiType, selected: false, kpi: figures }
   })
 
-/** Returns the selected figures of a KPI. `Figure` is `MonthFigure` or `DayFigureField`, depending on the table. */
 export const shownFigures = <Figure extends MonthFigure | DayFigureField>(columns: readonly KpiColumns[], code: KpiCode) =>
   (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? [])
     .filter(({ selected }) => selected)
     .map(({ type }) => type as Figure)
 
-/** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
 
-/** Returns a copy of the columns in which target and percentage are only selected for KPIs with a target. */
 export function selectExistingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)
@@ -107,7 +103,6 @@ export function selectExistingTargets(columns: KpiColumns[], totals: readonly Kp
 export const selectedIds = (columns: readonly KpiColumns[]) =>
   columns.flatMap(({ kpi }) => kpi.filter(({ selected }) => selected).map(({ id }) => id))
 
-/** Selects exactly those figures whose ids are in `ticked`. */
 export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {
     const kpi = each.kpi.map(figure => ({ ...figure, selected: ticked.includes(figure.id) }))

@@ -3,7 +3,6 @@ import type { EpochMs } from '@/core/wire'
 
 export const presetNames = { today: '今日', yesterday: '昨日', thisMonth: '本月', lastMonth: '上月' } as const
 export type PeriodPreset = keyof typeof presetNames
-/** The period with which the ranking opens. */
 export const startPreset: PeriodPreset = 'today'
 export const periodPresets = Object.keys(presetNames) as PeriodPreset[]
 

@@ -11,7 +11,6 @@ import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { findPreset, presetPeriod, startPreset, type RankingPeriod } from './periods'
 import { rolesOfDepartments } from './roles'
 
-/** Storage key for the shops that head office has chosen. */
 export const rankingShopsKey = 'QYR_BUSINESS_RNKED'
 
 const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as const
@@ -80,7 +79,6 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
     if (preset) period.value = presetPeriod(preset, now)
   })
 
-  /** The request for the ranking. `undefined` until everything that it needs has loaded, and for head office until shops are chosen. */
   const query = computed((): RankingQuery | undefined => {
     if (!user.value || !kpi.value || (canChooseShops.value && !shopIds.value.length)) return
     const { start: startTime, end: endTime } = period.value
@@ -116,7 +114,6 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
       roleKey.value = ''
       db.setItem(rankingShopsKey, selection)
     },
-    /** Switches between the ranking of the user's shop and that of all shops. */
     switchScope() {
       isOneShop.value = !isOneShop.value
       roleKey.value = ''

@@ -45,7 +45,6 @@ export async function fillFigures(content: readonly ReportItem[], kind: ReportKi
 
 export const lacksFigures = (content: readonly ReportItem[]) => content.some(item => isFigure(item) && item.value === undefined)
 
-/** Submitted reports keep their figures, others get the current ones. */
 export const withFigures = async ({ content, status, type, reportDateStart }: UserReport) =>
   status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart)
 
@@ -57,7 +56,6 @@ export const formatFigures = (content: readonly ReportItem[]) =>
     text: value === undefined ? '--' : `${isMoney(code) ? metadata.getCurrency() : ''}${formatNumber(Number(value) || 0)}`,
   }))
 
-/** The `id` of a question is its position. */
 export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 

@@ -6,7 +6,6 @@ export const reportKinds = ['DAY', 'WEEK', 'MONTH'] as const satisfies ReportKin
 export const kindNames: Record<ReportKind, string> = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
 const units = { DAY: 'day', WEEK: 'week', MONTH: 'month' } as const
 
-/** Returns the period that a report covers, such as the whole week for a weekly report. */
 export const coveredPeriod = (kind: ReportKind, time: Time): Period => periodOf(units[kind], time)
 
 /** In weekly reports, the period ends at the start of Sunday. */

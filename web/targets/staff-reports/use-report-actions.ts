@@ -21,7 +21,6 @@ export type EditedReport = { type: ReportKind } & (
 export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
   router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })
 
-/** Loads the user's own daily, weekly or monthly reports for a period, without deleted ones. */
 export async function findOwnReports(type: ReportKind, startTime: EpochMs, endTime: EpochMs) {
   const { id: userId, managerRole: positionNo } = metadata.getMuser()
   const reports = contentOf(await getReports({ userIds: [{ userId, positionNo }], type, startTime, endTime }))

@@ -16,7 +16,6 @@ import { coveredPeriod, listPeriodText } from './report-kinds'
  */
 const longestFilters: Record<ReportKind, number> = { DAY: dayLength, WEEK: 7 * dayLength, MONTH: Infinity }
 
-/** Returns the period that the list shows until the user chooses another one. */
 const defaultPeriod = (kind: ReportKind | undefined, now: EpochMs): Period =>
   kind ? coveredPeriod(kind, now) : { start: periodOf('month', now).start, end: dayEnd(now) }
 

@@ -58,7 +58,7 @@ export interface EntryRow {
   read: () => StatementEntry
 }
 
-/** Returns a row for each entry, the latest day first. Entries without a date come last. */
+/** Entries without a date come last. */
 export function toEntryRows(days: readonly EntryDay[], now: EpochMs): EntryRow[] {
   return days
     .map(({ date, ...day }) => ({ ...day, time: date ? dayStart(date) : 0 }))

@@ -37,14 +37,13 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   const models = useModels(['shop', 'department', 'position'])
   const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
   const chosen = shallowRef(start.chosen)
-  /** Ids of the chosen shops or, by default, of the first shop that the user can see. */
   const shopIds = computed((): Id[] => {
     const wanted = chosen.value?.shop.map(Number).filter(id => id > 0) ?? start.shopIds
     return wanted.length ? wanted : shops.value.slice(0, 1).map(({ id }) => id)
   })
   const departmentNo = computed(() => (chosen.value ? chosen.value.department[0]?.no : start.departmentNo))
   const staff = computed(() => chosen.value?.user ?? [])
-  /** The employees whose figures are requested: the chosen ones or, by default, the one in `start`. Empty for whole shops. */
+  /** The employees whose figures are requested. Empty for whole shops. */
   const counted = computed(() => {
     if (staff.value.length) return staff.value
     return start.employee && servesCustomers(start.employee.positionNo) ? [start.employee] : []
@@ -78,7 +77,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
     staff,
     query,
     label,
-    /** Whether the user can see others' figures. Beauticians, and advisers who don't lead a group, only see their own. */
+    /** Whether the user can see others' figures. */
     canChoose: computed(() => {
       const { managerRole, groupNo } = user.value
       return !isBeautician(managerRole) && (!isAdviser(managerRole) || !!groupNo)
@@ -86,7 +85,6 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
     choose(selection: OrgSelection) {
       chosen.value = selection
     },
-    /** Returns the current choice, for opening another statement with it. */
     toStart: (): StatementStart => ({
       ...start,
       shopIds: shopIds.value,

@@ -10,7 +10,6 @@ import type { StatementScope } from './use-statement-scope'
 
 const toFlag = (isOn: boolean): YesNo => (isOn ? 'Y' : 'N')
 
-/** Loads a statement, and reloads it when its query or the options change. */
 export function useStatement({ query }: Pick<StatementScope, 'query'>, options: () => StatementOptions) {
   const completeQuery = computed(() => {
     const { isZeroVisible, isToLocalShopVisible, isToOtherShopVisible } = options()

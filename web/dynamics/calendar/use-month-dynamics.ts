@@ -79,7 +79,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     }),
     day,
     now: computed(() => answer.value?.now ?? getNow()),
-    /** The actions of the chosen day, most urgent first; `undefined` until they have loaded. */
+    /** The most urgent ones first. */
     actions: computed(() => answer.value && actionsOf(day.value)),
     /** The symbol of each day's most urgent action, and the number of actions. */
     marks: computed(
@@ -102,7 +102,6 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     isOpen,
     panel,
     add,
-    /** Opens the panel with the actions of the chosen day and shows `action` first. */
     openAction: (action: CustomerAction) =>
       open(customer(), day.value, [action, ...actionsOf(day.value).filter(({ id }) => id !== action.id)]),
   }

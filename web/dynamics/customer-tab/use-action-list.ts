@@ -14,9 +14,8 @@ import { useDayPanel } from '../day-records/use-day-panel'
 /** The states by which the list can be filtered, with the server's names. For their colours, see `../day-records/states.ts`. */
 export const listStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
 export type ListState = keyof typeof listStates
-/** The states that are listed until the user chooses others. */
 const initialStates: ListState[] = ['finished']
-/** Number of days that the user can choose at most. */
+/** In days. */
 const longestRange = 180
 
 /** Converts a row of the list to the format of actions by day, with the customer and shop, which the list leaves out. */
@@ -82,7 +81,7 @@ export function useActionList(customer: () => CustomerDetail) {
         text: `${todoTypeName({ type })} ${num}次`,
       })),
     ),
-    /** Lists only records in these states. Without states, lists all. */
+    /** Without states, the list contains all records. */
     filter(chosen: ListState[]) {
       states.value = chosen
       void list.load()

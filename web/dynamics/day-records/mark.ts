@@ -10,7 +10,6 @@ export interface Mark {
   color?: string
 }
 
-/** Without a `state`, the mark has the normal text colour. */
 export function markOf(action: CustomerAction, state?: ActionState): Mark {
   const { icon, shortName, name } = todoType(action) ?? {}
   return { icon, text: shortName || name || '', color: state && actionStates[state].color }

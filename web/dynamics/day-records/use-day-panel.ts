@@ -4,7 +4,6 @@ import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import type { Id } from '@/core/wire'
 
-/** Messages that explain why no to-do can be added. */
 export const refusals = {
   past: '过去时间不可新增事项！',
   invalidCustomer: '顾客已被设置无效客，无法新增事项，请恢复无效客再试',

@@ -16,7 +16,7 @@ export function startPeriod(contents: Contents, now: EpochMs): Period {
   return { start: periodOf('month', now, -11).start, end: periodOf('month', now).end }
 }
 
-/** Number of days that the user can choose at most. */
+/** In days. */
 export const longestPeriod = 31
 
 /** Number of columns for each month in the view with visits. Each column shows one visit. */
@@ -26,10 +26,8 @@ export const visitsPerMonth = 4
 export const monthKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 7)
 /** Formats a day as "2026-12-24". Uses no date library, for the same reason as `monthKey`. */
 export const dayKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 10)
-/** Returns the key of the column for the first, second, third or fourth visit of a month. */
 export const visitKey = (month: string, number: number) => `${month}_s${number}`
 
-/** Returns the key of the column for a time. In the view "visitDays", where a month has four columns, this is the first one. */
 export function keyOf(contents: Contents, time: EpochMs) {
   if (contents === 'actions') return dayKey(time)
   return contents === 'visitDays' ? visitKey(monthKey(time), 1) : monthKey(time)

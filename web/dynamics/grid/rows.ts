@@ -11,7 +11,6 @@ import { markOf, type Mark } from '../day-records/mark'
 import { cellState, rankingState, sortActions } from '../day-records/states'
 import { dayKey, monthKey, visitKey, visitsPerMonth } from './columns'
 
-/** Content of a cell: a day's actions, or visits of a month. */
 export type Cell = DayCell | VisitCell
 
 export interface DayCell {
@@ -21,7 +20,6 @@ export interface DayCell {
 }
 
 export interface VisitCell extends Mark {
-  /** Whether the customer bought something at one of the visits in this cell. */
   hasPurchase?: boolean
   /** A time in the month to which the cell belongs. */
   month: EpochMs
@@ -73,7 +71,6 @@ const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> 
     ]),
   )
 
-/** Loads a page of customers with the cells of a view (`rows`), the number of all customers (`total`) and the server's time (`now`). */
 export async function loadRows(contents: Contents, query: DynamicsQuery) {
   function toPage<Entry extends { customer: Customer }>(reply: Reply<Entry[]>, toCells: (entry: Entry, now: EpochMs) => GridRow['cells']) {
     const now = reply.timestamp ?? getNow()

@@ -132,7 +132,6 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     /** The server's time. */
     now: computed(() => answer.value?.now ?? getNow()),
     columns: computed(() => periodColumns(contents.value, period.value)),
-    /** Key of the column for today or the current month. */
     currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),
     show: (requested: ListRequest) => show(requested),
     choose(choice: QuickChoice) {

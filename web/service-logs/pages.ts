@@ -73,7 +73,6 @@ export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
   return { backParams: { ps: { shopId, startTime: periodOf('month', now).start, endTime: now } } }
 }
 
-/** Returns the parameters of the page with an employee's service logs of a day. */
 const logParams = (
   employee: { id?: Id; name?: string; positionNo?: ManagerRole },
   shopId: Id | undefined,
@@ -86,7 +85,6 @@ const logParams = (
 })
 const ownLogParams = ({ id, name, managerRole, shopId }: SignedInUser) => logParams({ id, name, positionNo: managerRole }, shopId, getNow())
 
-/** Whether the user manages the service logs of other employees. Advisers do if they have a group. */
 const seesOthersLogs = ({ managerRole, groupNo }: SignedInUser) => !servesCustomers(managerRole) || (isAdviser(managerRole) && !!groupNo)
 const readRole = readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND')
 

@@ -60,7 +60,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
 
   const opened = shallowRef<StaffRow>()
   const kind = ref('')
-  /** The employee whose records are open. If the table no longer contains the employee, the old counts are kept. */
+  /** The employee whose records are open. */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
   function selectRecords(employee: StaffRow, countKey: string) {
     opened.value = employee

@@ -6,7 +6,7 @@ import type { FormItem } from '@/salon/item-form/items'
 import { draftPrefix } from '../kept-keys'
 import type { LinkedBill, LogSubject } from './subject'
 
-/** An answer that the user has changed, with its question and the question's index in the form. */
+/** `place` is the question's index in the form. */
 export interface ChangedAnswer extends Pick<FormItem, 'title' | 'kind' | 'answer'> {
   place: number
 }
@@ -41,7 +41,7 @@ const storedLogDraft: Reader<LogDraft> = shape({
   unanswered: optional(asSent<UnansweredLog>),
 })
 
-/** Seconds for which a draft is kept in a browser. */
+/** In seconds. */
 const draftLifetime = 7 * 86_400
 
 const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: string, ...ids: (Id | string)[]] =>
@@ -60,7 +60,6 @@ export function storedDraft(subject: LogSubject) {
   }
 }
 
-/** Returns the answer without options that the question no longer offers, unless the stored log contains them. */
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 

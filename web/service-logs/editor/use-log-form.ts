@@ -55,7 +55,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }))
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
 
-  /** Returns the answers that the user has changed in templates that were chosen before the current one. */
   const answersToOtherTemplates = () =>
     [...tried]
       .map(([code, items]) => ({ code, answers: findChanges(items) }))
@@ -68,7 +67,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
-  /** For a new log, shows the questions of the template that the user has used last or, if there is none, of the first template. */
   function resetForm() {
     tried.clear()
     template.value = undefined
@@ -81,7 +79,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     bill.value = startBill
   }
 
-  /** Ignores the draft of a new log if its template no longer exists. Returns whether the form now differs from its initial content. */
+  /** Returns whether the form now differs from its initial content. */
   function restoreDraft() {
     const stored = store.read()
     const lastTemplate = templates.find(({ code }) => code === stored?.code)
@@ -172,7 +170,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     save,
     saving,
     isRestored,
-    /** Empties the form for another new log. */
     startOver() {
       resetForm()
       unanswered.value = undefined

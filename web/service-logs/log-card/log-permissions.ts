@@ -16,9 +16,6 @@ export interface Reader {
 type Permission = (log: Pick<ServiceLog, 'createUser'>, reader: Reader) => boolean
 
 const always: Permission = () => true
-/**
- * Whether the user may change a log: always for head office and for employees of its author's shop, for others only if that shop allows it.
- */
 const canChange: Permission = ({ createUser }, { user, openShops }) => {
   const shopId = createUser?.shopId
   return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)

@@ -76,7 +76,6 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     selection,
     changeSelection,
     range,
-    /** Figures of the current selection; `undefined` until they have loaded. */
     figures: computed(() => {
       const known = status.value
       if (known?.of !== query.value) return

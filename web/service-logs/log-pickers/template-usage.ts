@@ -7,7 +7,6 @@ import type { TemplateUsage } from './template-shortcuts'
 const lastKey = (userId?: Id) => `LASTADDLOG_${userId}`
 const countsKey = (userId?: Id) => `LASTADDLOGSMAP_${userId}`
 
-/** Returns which log template the user has used last on this phone, and how often each one was used. */
 export function readTemplateUsage(userId?: Id): TemplateUsage {
   const counts = parseJson(db.getItem(countsKey(userId)))
   return { last: db.getItem(lastKey(userId), text), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }

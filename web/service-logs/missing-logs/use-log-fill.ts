@@ -17,7 +17,7 @@ import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
 import { maxDays } from '../staff-period'
 
-/** Returns the customer of a bill. If the bill has none, the id is 0. In some responses, the customer's id is called `customerId`. */
+/** In some responses, the customer's id is called `customerId`. */
 const customerOfBill = ({ customer }: ServiceBill): Customer => {
   const { customerId, ...known } = (customer ?? {}) as Customer & { customerId?: number }
   return { ...known, id: known.id ?? customerId ?? 0, name: known.name ?? '' }
@@ -25,7 +25,7 @@ const customerOfBill = ({ customer }: ServiceBill): Customer => {
 
 export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOfBill(bill), bill })
 
-/** Takes the log's customer, services and time from the bill. Call it only if there is a log. */
+/** Call it only if there is a log. */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOfBill(bill)

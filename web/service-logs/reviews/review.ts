@@ -23,7 +23,7 @@ const readScore = (hundredths?: number | string): { score?: number; text?: strin
   return score === undefined ? { text: '--' } : { score: score / 100 }
 }
 
-/** Returns the names of the employees who served the customer. A name can occur more than once. */
+/** A name can occur more than once. */
 export const staffNames = ({ propertyHistorys }: ListedReview) =>
   (propertyHistorys ?? [])
     .flatMap(({ billDetail }) => billDetail?.users ?? [])

@@ -47,7 +47,6 @@ export function createFilters({ content }: LogTemplate, days: string[]): Filter[
 }
 
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
-/** Whether the value of a filter consists of a start and an end. */
 const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
 /** Replaces the characters that separate values and options in a search by their codes. */

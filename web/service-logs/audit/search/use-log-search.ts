@@ -66,7 +66,7 @@ export function useLogSearch(props: SearchProps) {
   )
   void reload()
 
-  /** Clears the filters of all templates and the stored search. Doesn't start a search. */
+  /** Doesn't start a search. */
   function clearFilters() {
     db.removeItem(storageKey)
     filtersByTemplate.clear()
@@ -79,7 +79,7 @@ export function useLogSearch(props: SearchProps) {
     return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
-  /** Returns the query for the server, and stores the search on the phone. */
+  /** Also stores the search on the phone. */
   function buildQuery(): ServiceLogQuery | undefined {
     const fault = findMistake(filters.value)
     if (fault) return void message.error(fault)

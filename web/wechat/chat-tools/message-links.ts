@@ -12,7 +12,7 @@ export interface Links {
 
 const bookingTab = encodeURIComponent(JSON.stringify({ tab: 'RESERVATION' }))
 
-/** Returns the link from a reply, or an empty text after an error. The message is then sent without a link. */
+/** After an error, the message is sent without a link. */
 const getLink = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf(reply) ?? '').catch(() => '')
 
 /**

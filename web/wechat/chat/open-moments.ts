@@ -4,7 +4,6 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import type { ChatEntry } from '../pages'
 import type { ChatPartnerState } from './use-partner'
 
-/** If the chat lacks data of the service account, loads this data first. */
 export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry, { partner, account }: ChatPartnerState) {
   const { shopId, wechatId, remark, nickName } = partner
   let through = { appId, wechatId: userWechatId, nickName: wechatName }

@@ -8,7 +8,6 @@ import type { ChatEntry } from '../pages'
 import type { MessageStore } from '../messages/message-store'
 import type { ChatPartnerState } from './use-partner'
 
-/** Returns the contact, the id and the message (`received`) from a socket event about a chat message, or `undefined` for other events. */
 function readSocketMessage({ status = '', ext }: SocketMessage) {
   if (!['SUCCESS', 'NORMAL'].includes(status) || !ext?.optType || ext.optType === 'SYNC') return undefined
   const { wechatHistory, customerWechatId } = ext

@@ -15,7 +15,6 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   const state = ref<'idle' | 'loading' | 'failed'>('idle')
   const failure = ref('')
 
-  /** Returns a page of messages, newest first, and whether it is the last page. */
   async function loadPage(pageNum: number) {
     const reply = await getWechatChatList({ ...query(), pageNum, pageSize, orderSort: 'desc' })
     const page = contentOf(reply) ?? []

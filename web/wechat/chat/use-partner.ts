@@ -24,7 +24,6 @@ export function usePartner(entry: ChatEntry) {
   const account: Id | '' = entry.shopWechatId ?? entry.currentShopWechatId ?? ''
   const isBound = computed(() => partner.customerId > 0)
 
-  /** Returns the parameters that identify this chat in requests. */
   const query = (): ChatQuery => ({
     shopId: partner.shopId,
     sessionId: entry.sessionId ?? null,

@@ -17,7 +17,7 @@ interface Needs {
   chat: ChatPartnerState
 }
 
-/** Returns whether the picture of an unsent message is lost. After a restart of the app, only texts can still be sent. */
+/** After a restart of the app, only texts can still be sent. */
 export const isPictureLost = ({ id, msgType, local }: Row['message']) => !id && msgType === 'IMAGE' && !local
 
 /** Sends, resends and recalls messages. A message that couldn't be sent stays in the chat and is marked. */

@@ -34,7 +34,7 @@ export function useStaff() {
     /** If the list is empty, the default employees are used again. */
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
-    /** Whether the user can only see the default employees. This applies to beauticians, and to advisers without a group. */
+    /** Whether the user can only see the default employees. */
     isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),
     /** Loads the configuration and the user. Call it before each request: it runs again only after a failure. */
     start: once(loadModelsAndUser),

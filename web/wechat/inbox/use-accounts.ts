@@ -25,7 +25,6 @@ export function useAccounts(start?: Id) {
     chosenId,
     load,
     clear,
-    /** Whether the shop has no account that is online. `false` until the accounts have loaded. */
     isOffline: computed(() => !!answer.value && !hasOnline(accounts.value)),
   }
 }

@@ -30,9 +30,7 @@ export function useScope(openedShopId: () => Id | undefined) {
     selection.value = initialSelection(openedShopId() || undefined)
   }
 
-  /**
-   * Returns the selection to start with: the shop `wanted` or, by default, the user's own shop. An adviser is also selected as employee.
-   */
+  /** An adviser is also selected as employee. */
   function initialSelection(wanted?: Id): ShopBarSelection {
     const assigned = metadata.getShopAssigned()
     const shops = shopsFor(models.value.shop, assigned)
@@ -51,7 +49,9 @@ export function useScope(openedShopId: () => Id | undefined) {
     if (shopId.value) bus.emit('changeWechatShop', shopId.value)
   }
 
-  /** Parameters for requests. Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
+  /**
+   * Advisers and beauticians see the chats of their own customers unless they choose colleagues.
+   */
   const query = computed(() => {
     const { managerRole, no } = user.value
     const chosen = (selection.value?.user ?? []).flatMap(each => each.no ?? [])
@@ -61,7 +61,7 @@ export function useScope(openedShopId: () => Id | undefined) {
     return { shopId: shopId.value ?? 0, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
   })
 
-  /** Whether the user can only see the default employees. This applies to beauticians, and to advisers without a group. */
+  /** Whether the user can only see the default employees. */
   const isFixed = computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo))
 
   return { models, user, selection, shopId, query, isFixed, start, changeSelection, initialSelection }

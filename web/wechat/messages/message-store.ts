@@ -58,7 +58,7 @@ function toRow(message: StoredMessage): Row {
   return row
 }
 
-/** Whether a message is a text. Texts have a menu to copy or recall them. */
+/** Texts have a menu to copy or recall them. */
 export const isText = ({ message }: Row) => ['TEXT', 'QUOTE_MSG', 'UNKNOWN_MSG'].includes(message.msgType)
 
 /** Stores a chat's messages in the order in which they were written. They can be received late or twice. */
@@ -122,7 +122,6 @@ export function createMessageStore() {
       addReceived(messages)
     },
 
-    /** Adds a message that is being sent, at the end of the chat. Returns its key. */
     addOutgoing(message: Omit<Outgoing, 'key' | 'hasFailed'>) {
       const key = `new-${++lastKey}`
       outgoing.value = [...outgoing.value, { ...message, sendTime: nextSendTime(message.sendTime), key, hasFailed: false }]
@@ -133,7 +132,6 @@ export function createMessageStore() {
     markFailed: (key: string) => changeOutgoing(key, { hasFailed: true }),
     findOutgoing: (key: Row['key']) => outgoing.value.find(each => each.key === key),
     removeOutgoing,
-    /** Moves a message that the server has accepted from `outgoing` to `received`, the messages from the server. */
     markAccepted(key: string, { id, isSend }: Pick<ChatMessage, 'id' | 'isSend'>) {
       const sent = outgoing.value.find(each => each.key === key)
       removeOutgoing(key)
@@ -142,7 +140,7 @@ export function createMessageStore() {
       if (message) mergeReceived([{ ...withoutKey(message), id, isSend }])
     },
 
-    /** Sets whether a received message is being sent again. It is then shown like an outgoing one. */
+    /** The message is then shown like an outgoing one. */
     setResending(id: Id, isResending: boolean) {
       const ids = new Set(resending.value)
       if (isResending) ids.add(id)

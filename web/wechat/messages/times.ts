@@ -3,12 +3,12 @@ import type { EpochMs } from '@/core/wire'
 
 const minutes = 60_000
 
-/** Returns whether a message starts a new group. The time is displayed above each group. */
+/** The time is displayed above each group. */
 export type StartsGroup = (time: EpochMs, before: EpochMs) => boolean
 
-/** Starts a new group every five minutes of the clock. Used in chats. */
+/** Used in chats. */
 export const startsGroupByClock: StartsGroup = (time, before) => Math.floor(time / (5 * minutes)) !== Math.floor(before / (5 * minutes))
-/** Starts a new group after a pause of more than five minutes. Used in the history of a chat. */
+/** Used in the history of a chat. */
 export const startsGroupByPause: StartsGroup = (time, before) => time - before > 5 * minutes
 
 /** Formats the time above a group of messages: "昨天 09:30", "03月09日 09:30", "2025年12月29日 09:30". */

@@ -16,7 +16,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   let isScrollingToEnd = false
   let frame = 0
 
-  /** Returns a message's distance from the end. It doesn't depend on the scroll position or the keyboard. */
+  /** Doesn't depend on the scroll position or the keyboard. */
   const distanceFromEnd = (element: Element) =>
     element.getBoundingClientRect().top - box.value!.getBoundingClientRect().bottom + box.value!.scrollTop
 
@@ -37,7 +37,6 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     box.value!.scrollTop += moved
   }
 
-  /** Renders more messages if fewer than `screens` screen heights are left above the visible part. */
   function renderAbove(screens: number) {
     frame = 0
     const { value: element } = box

@@ -111,7 +111,6 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
     })
 
-  /** Sends a comment, or a reply to `replied`, and returns whether it was accepted. */
   async function addComment(content: string, replied?: MomentComment) {
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null

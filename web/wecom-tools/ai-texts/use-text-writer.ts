@@ -52,9 +52,6 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
     await loadProgress(text)
   }
 
-  /**
-   * Loads the text repeatedly until the AI has stopped writing, the text is discarded, or loading has failed `maxFailures` times in a row.
-   */
   async function loadProgress(text: WrittenText) {
     const current = run
     text.state = 'writing'
@@ -76,7 +73,6 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
     if (current === run) text.state = 'interrupted'
   }
 
-  /** Continues to load the shown text after loading has failed several times. */
   const resume = () => shown.value && loadProgress(shown.value)
 
   function clear() {

@@ -3,7 +3,6 @@ import type { CustomerClass } from '@/core/records/customer-class'
 import type { Id, YesNo } from '@/core/wire'
 import { contactScope } from '@/salon/wecom-contacts/contact-scope'
 
-/** The classes, tags and WeCom tags to filter by, as codes or ids. */
 export interface ChosenTags {
   classes: string[]
   tags: string[]
@@ -32,7 +31,7 @@ export const leftChoices: { text: string; value?: YesNo }[] = [
   { text: '未流失', value: 'N' },
 ]
 
-/** The orders that the user can choose. The first one is the default. */
+/** The first one is the default. */
 export const sorts: (Required<Pick<WeComContactQuery, 'orderColumn' | 'orderSorts'>> & { text: string })[] = [
   { text: '上次到店时间从远到近', orderColumn: 'LAST_SERVICE_TIME', orderSorts: 'ASC' },
   { text: '上次到店时间从近到远', orderColumn: 'LAST_SERVICE_TIME', orderSorts: 'DESC' },

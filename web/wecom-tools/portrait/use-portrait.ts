@@ -16,7 +16,6 @@ interface Found {
   profile?: ExternalContact
 }
 
-/** `profile` is `undefined` if it can't be loaded. */
 async function findContact(weComCustomerId: string): Promise<Found> {
   const weComUserId = session.wecomUserId()
   const query = { ...(weComUserId && { weComUserId }), weComCustomerId }

@@ -7,7 +7,6 @@ import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 
-/** The tabs of the library. The first one shows scripts, the others materials of one kind. */
 export const tabs: { label: string; kind?: ScriptPartKind }[] = [
   { label: '话术库' },
   { label: '优惠券', kind: 'COUPON_ACTIVITY' },

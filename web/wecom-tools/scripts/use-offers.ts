@@ -37,7 +37,6 @@ export function useOffers() {
   const activities = computed(() => byId(answer.value))
 
   const offerIdOf = ({ content }: ScriptPart) => String(Array.isArray(content) ? (content[0] ?? '') : '')
-  /** Returns the product that a part refers to, or `undefined` if it no longer exists or hasn't loaded. */
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 
   /** The title of a message about a product or coupon activity is empty until these have loaded (see `waitForOffers`). */

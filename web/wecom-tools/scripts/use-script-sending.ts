@@ -9,7 +9,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useDelivery, type OutgoingMessage } from '../sending/use-delivery'
 import { toPart, type Offers } from './use-offers'
 
-/** Returns a key for a message of a script. The key contains the content, so that a changed message doesn't count as sent. */
+/** The key contains the content, so that a changed message doesn't count as sent. */
 function partKey({ id, ext }: Script, partIndex: number) {
   const { content, link, imgUrl } = ext[partIndex]!
   return `script-${id}-${partIndex}-${String(content ?? link ?? imgUrl)}`

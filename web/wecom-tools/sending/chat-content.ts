@@ -31,12 +31,11 @@ export function titleOf(content: ChatContent) {
 export const linkCover = 'v17/wxwork/sidebar_default/link_bg.png'
 export const couponCover = 'v17/wxwork/sidebar_default/coupon_activity.png'
 
-/** Returns the path of a product's page in the merchant's mini program. */
 export const productPage = (id: unknown) =>
   `/pagesA/mall/detail/index.html?query=${encodeURIComponent(JSON.stringify({ id: String(id ?? '') }))}`
 const couponPage = '/pagesB/couponPage/activity.html'
 
-/** Converts a message to the format of WeCom. `appid` is the id of the merchant's mini program. */
+/** `appid` is the id of the merchant's mini program. */
 export function toChatMessage(content: ChatContent, appid: string): WecomMessage {
   const toPageCard = ({ title, picture, cover }: Card, page: string): WecomMessage => ({
     msgtype: 'miniprogram',

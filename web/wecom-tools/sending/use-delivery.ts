@@ -93,7 +93,7 @@ export function useDelivery() {
     message.showToast({ title: [...facts, note].filter(Boolean).join('，') })
   }
 
-  /** Returns whether all messages were sent. If WeCom doesn't answer, returns `false`, although the messages may have arrived. */
+  /** Returns `false` if WeCom doesn't answer, although the messages may have arrived. */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && performance.now() - last.sentAt < doubleTapTime
@@ -113,10 +113,9 @@ export function useDelivery() {
     }
   }
 
-  /** Returns the messages that haven't been sent, and those of which it is unknown whether they have been sent. */
+  /** Also returns messages of which it is unknown whether they have been sent. */
   const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
-  /** Asks the user whether a message is in the chat, because WeCom didn't answer. Stores the answer as the message's state. */
   async function checkUnknown(key: string) {
     const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有', closesOnBack: false })
     resolveUnknown(key, isInChat ? 'sent' : 'unsent')

@@ -4,10 +4,8 @@ import { tabViews } from '@/dynamics'
 /** Codes of the tabs. Page parameters and push notifications use the same codes. */
 export const tabCodes = { overview: 0, assets: 1, records: 2, dynamics: 3, logs: 4, consultations: 5 }
 
-/** Codes of the views of the tab "records". */
 export const recordViews = { purchases: 1, gifts: 2, consumption: 3, swaps: 4, cards: 5, debts: 6, points: 8, coupons: 9 }
 
-/** A tab of a customer's page, and the view that it shows. */
 export interface DetailPlace {
   tab: number
   view?: number

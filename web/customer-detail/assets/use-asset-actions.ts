@@ -29,7 +29,6 @@ export function useAssetActions(customer: () => CustomerDetail) {
 
   const actions = shallowRef<ActionCommand[]>([])
   const showActions = ref(false)
-  /** Actions that the user may not use are passed as `false` and left out. */
   function openMenu(offered: (ActionCommand | false)[]) {
     actions.value = offered.filter(action => !!action)
     showActions.value = true

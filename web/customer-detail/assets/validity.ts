@@ -19,14 +19,12 @@ const near = 30 * dayLength
 
 type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
 
-/** If the period has already ended, `isNear` is `false`. */
 function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs): Omit<Validity, 'text'> {
   if (!invalidTime) return { until: '(无限期)' }
   const end = Math.max(invalidTime, invalidStartTime || createTs || 0)
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 
-/** Returns the end of an asset's last valid day if its validity period begins at `start`. */
 function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
   if (invalidMonths) return dayEnd(dayjs(start).add(invalidMonths, 'month'))
   return invalidDays ? dayEnd(dayjs(start).add(invalidDays, 'day')) : undefined

@@ -27,7 +27,6 @@ function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?:
   return [{ staff, goal, reached, percent, isReached: !!reached && reached > goal * 100, items: items ?? [] }]
 }
 
-/** Returns the employees' targets for a customer in up to two groups: for payments (现金) and for used services (消耗). */
 export function groupTargets(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
   /** Returns "" if the employee no longer has this position. */
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>

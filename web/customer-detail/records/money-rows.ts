@@ -7,7 +7,6 @@ import { nameOf, toFigure } from './purchase-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, reductionNames } from './type-names'
 
-/** Returns a change with its sign and colour, such as "+100". */
 const toSignedFigure = (amount?: Fen): Figure => ({
   text: `${amount && amount > 0 ? '+' : ''}${formatAmount(amount)}`,
   tone: !amount ? 'nothing' : amount < 0 ? 'spent' : undefined,

@@ -17,7 +17,6 @@ const timesText = (times?: number) => (times === undefined ? '' : `x${times}`)
 const countText = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
   isUnLimitTimes === 'Y' ? 'x不限' : timesText(times)
 
-/** If the amount is 0 or unknown, the figure is grey. */
 export const toFigure = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
 
 export const toPurchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord): RecordRow => ({

@@ -8,7 +8,6 @@ import { useChosenCustomers } from '@/salon/customer-selection/chosen-customers'
 import { getEntry, isBatch, type BatchAction, type ListAction } from './menu-entries'
 import type { MemberListState } from './use-member-list-state'
 
-/** Items are the same if their JSON is. */
 function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (customer: Customer) => readonly Item[]) {
   const [first = [], ...others] = customers.map(itemsOf)
   const texts = others.map(items => items.map(item => JSON.stringify(item)))
@@ -22,7 +21,6 @@ const tagsOf = ({ tags }: Customer) => (tags ?? []).map(({ code }) => code)
  * in common. `total` returns the number of customers in the list.
  */
 export function useMemberListActions(state: MemberListState, rows: Ref<Customer[]> = shallowRef([]), total = () => rows.value.length) {
-  /** The operation for which the user is selecting customers. */
   const batchAction = ref<BatchAction>()
   const choice = useChosenCustomers(total)
   /** The customers of all rows so far, because a colleague's change can move a selected customer out of the loaded rows. */

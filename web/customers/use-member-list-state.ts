@@ -62,7 +62,6 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   /** Further calls only load again after a failure. */
   const start = once(loadConfigAndChoice)
 
-  /** Loads the class types, tag types and to-do types that the chosen departments use, by default all departments of the shop. */
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return
     const request = ++latest

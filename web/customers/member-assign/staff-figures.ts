@@ -32,7 +32,7 @@ function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = []
   return [...group.filter(isMe).map(adviser), ...group.filter(staff => !isMe(staff) || isBeauticianToo(staff)).map(beautician)]
 }
 
-/** Returns the number of an employee's group: advisers lead `groupNo`, beauticians work in `groupSubNo`. */
+/** Advisers lead `groupNo`, beauticians work in `groupSubNo`. */
 const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) => String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
 /**

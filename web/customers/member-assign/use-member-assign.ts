@@ -32,7 +32,6 @@ export function useMemberAssign() {
   const departmentNo = () => choice.value?.department[0]?.no
   const positionName = (positionNo: PositionNo) => getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
-  /** Opens the customer list with the customers of the chosen shop or, if `user` contains an employee, of this employee. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
 

@@ -63,7 +63,6 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     sort,
     /** Heading of the list. `undefined` if it shows all customers of the chosen shop and employees. */
     name: computed(() => request.value.name),
-    /** Whether the rows show tags: only if the customers were searched by tags. */
     showsTags: computed(() => !!search.value.tags?.length),
     showsInvalid: computed(() => search.value.invalidCustomer === 'Y' || (!!request.value.userInfo && rows.value[0]?.isInvalid === 'Y')),
     show,

@@ -17,7 +17,7 @@ export interface ClassGroup {
 export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 
-/** Returns the classes that the shop uses, grouped by type, each with its number of customers. Types are in the server's order. */
+/** Types are in the server's order. */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
   /** Types that are missing in the server's list come last. */
   const indexOfType = (code?: string) => {

@@ -50,7 +50,7 @@ export function useMemberSchema(shopId?: Id) {
     ...figures,
     groups: computed(() => (answer.value && state.scheme.value ? classFigures(answer.value.summary, state.scheme.value) : [])),
     todos: computed(() => answer.value?.todos ?? []),
-    /** Number of customers who were recently assigned to the user. 0 for users who don't serve customers. */
+    /** Number of customers who were recently assigned to the user. */
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
     /** Whether there are inviters or invited friends whom no employee has looked at. */
     hasNewInvitations: computed(() => !!state.user.value.levels?.length && !!newInvitations.answer.value),

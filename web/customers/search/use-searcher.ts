@@ -38,7 +38,6 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     if (!tag.length || !(tagType.length || hasSixPhases())) return []
     return createTagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
   })
-  /** Selected classes or tags that the shop offers. */
   const chosenItems = computed(() =>
     groups.value.flatMap(({ children = [] }) => children).filter(({ key }) => picked.value[mode.value].includes(String(key))),
   )

@@ -1,7 +1,7 @@
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
 import { isSold } from '@/salon/consultation-result'
 
-/** Returns the total price of the items; `NaN` if a price is missing, which is shown as "--". */
+/** `NaN` if a price is missing, which is shown as "--". */
 const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {

@@ -7,7 +7,6 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { Gift } from './gift'
 
-/** `items` are the selected entries that are still offered. */
 function useSelection<Item extends { id: Id }>(offered: () => readonly Item[]) {
   const ids = reactive(new Set<Id>())
   return {

@@ -2,7 +2,7 @@ import type { CustomerAction } from '@/core/records/action'
 
 const seriesTexts = { RECREATE: '删除今日及将来重复事项', CYCLES: '删除今日及将来循环事项', STEPVISIT: '删除今日及将来阶梯事项' }
 
-/** Returns the choices for deleting a to-do, each with a question that confirms it. "series" only deletes to-dos from today on. */
+/** "series" only deletes to-dos from today on. */
 export function deletionOptions({ batchSerial, batchCreateSerial, serialType }: CustomerAction) {
   const one = { scope: 'one' as const, text: '仅删除本次事项', question: '确认删除本次事项' }
   if (batchSerial) {

@@ -17,7 +17,6 @@ export interface TodoTarget {
   batch?: Batch
 }
 
-/** Adds a to-do, a series of to-dos, or one to-do for each customer of `batch`. */
 export function createTodos({ shopId, batch, customer }: TodoTarget, todo: NewTodo): Promise<Reply<unknown>> {
   const common = { ...commonFields(todo), shopId }
   // `common` comes last, so that its fields replace filters of the search that have the same names.

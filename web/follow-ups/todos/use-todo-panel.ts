@@ -99,7 +99,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   let isClosed = false
   if (getCurrentScope()) onScopeDispose(() => (isClosed = true))
 
-  /** If `queue` contains another unfinished to-do, waits for `successTime` and asks whether to continue with that to-do. */
   async function offerNext(finishedId: Id) {
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
     if (!nextUnfinished()) return
@@ -160,7 +159,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     current,
     saving,
     load: loadTodoAndCustomer,
-    /** The customer's record or, until it has loaded, the few fields that come with the to-do. */
     customer: computed((): Customer | undefined => customer.answer.value ?? detail.answer.value?.customer),
     /** The customer's complete record, with the assets that can be booked. */
     customerRecord: customer.answer,

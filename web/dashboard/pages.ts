@@ -54,7 +54,6 @@ export const dashboardPages = {
   pushMore: { load: () => import('./notifications/notification-list.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
 
-/** Users of head office see the notifications of all shops. */
 export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id): ParamsOf<'pushMore'> =>
   isHeadOffice(managerRole) ? { userNo: no } : { userNo: no, shopId }
 

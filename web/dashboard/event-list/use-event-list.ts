@@ -15,7 +15,7 @@ export interface EventPageParams extends SelectionParams {
   status?: string
 }
 
-/** If nobody is chosen, the user counts as chosen. Employees with both positions count as advisers; those with neither are left out. */
+/** Employees with both positions count as advisers; those with neither are left out. */
 function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length

@@ -110,7 +110,6 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   }
 
   const isRegistering = ref(false)
-  /** If no buyer is selected, opens the registration of a new customer instead. */
   function redeemWithBill() {
     if (buyerId.value) return save(true)
     isRegistering.value = true

@@ -15,7 +15,6 @@ export function useCurrentUser() {
   const shops = shallowRef<Shop[]>()
   /** Whether the user belongs to the head office of a merchant that has no shops yet. */
   const isWithoutShop = computed(() => !user.value.shopId && shops.value?.length === 0)
-  /** Shop whose data the home page shows. */
   const shopId = ref<Id | undefined>(user.value.shopId || undefined)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
@@ -44,7 +43,6 @@ export function useCurrentUser() {
     ({ id, avatar, shopId, managerRole }) => {
       const { value: shown } = user
       if (id !== shown.id) return
-      // Loads again if the user has been moved to another shop or position.
       if ((shopId || 0) !== (shown.shopId || 0) || managerRole !== shown.managerRole) void loadUnlessRunning()
       else if (avatar !== shown.avatar) user.value = { ...shown, avatar }
     },

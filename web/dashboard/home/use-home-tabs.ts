@@ -33,7 +33,7 @@ export function useHomeTabs() {
       : [],
   )
 
-  /** Loads whether the user can chat with customers, and the number of unread messages. Doesn't wait for this number. */
+  /** Doesn't wait for the number of unread messages. */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id
@@ -47,7 +47,6 @@ export function useHomeTabs() {
     void loadUnread(id)
   }
   onBeforeUnmount(bus.on('changeWechatShop', setShop))
-  /** Loads whether the user can chat with customers, which decides about the chat tab. Does nothing if that is already known. */
   const loadChatTab = () => void (loaded.loadWechatConfig || loadCounts().catch(() => undefined))
   onRefresh('update', loadChatTab)
   onChange('wechatAccount', loadChatTab)

@@ -7,7 +7,6 @@ import { allowedSections, getSectionOrder } from './settings/sections'
  * to `false`, the settings don't offer the notifications, but `sections` still contains them.
  */
 export function useSectionOrder(user: Ref<SignedInUser>) {
-  /** Whether there are notifications to show. */
   const hasNews = ref(true)
 
   const isAllowed = computed(() => allowedSections(user.value.managerRole))

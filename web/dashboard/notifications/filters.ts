@@ -2,13 +2,12 @@ import type { CrmMessage } from '@/core/records/push'
 import { hasSixPhases } from '@/salon/customer-classes/trees'
 import { formatModuleName } from '../home/sections/push/messages'
 
-/** Filter for notifications. "ALL" sets no limit. */
+/** "ALL" sets no limit. */
 export interface MessageFilter {
   module: string
   isRead: string
 }
 
-/** The filter with which the list of notifications opens: those that the user hasn't read. */
 export const initialFilter: MessageFilter = { module: 'ALL', isRead: 'N' }
 
 export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }

@@ -13,7 +13,6 @@ interface Showing {
   lastShowTs: EpochMs
 }
 
-/** Returns when users of this phone have seen adverts. */
 function readShowings(): Showing[] {
   const stored = db.getItem(storageKey)
   return Array.isArray(stored) ? (stored.filter(isRecord) as unknown as Showing[]) : []

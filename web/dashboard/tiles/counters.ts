@@ -14,7 +14,6 @@ const todayPeriod = () => {
   return { startTime, endTime }
 }
 
-/** Counts today's bookings: a beautician's own, those of an adviser's group, or all of the shop. */
 const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] }, shopId) => {
   if (!shopId) return
   return getBookingCount({
@@ -32,13 +31,11 @@ const countNewCustomers: Counter = ({ no, managerRole }, shopId) => {
   return getDistributionCount({ shopIds: [shopId], userNos: [no], [isAdviser(managerRole) ? 'adviserNos' : 'beauticianNos']: [no] })
 }
 
-/** Counts the approvals that wait for the user. */
 const countApprovals: Counter = async () => {
   const reply = await getUserActionCounts([{ module: 'APPROVAL', params: {} }])
   return { ...reply, content: reply.content?.find(({ module }) => module === 'APPROVAL')?.count }
 }
 
-/** Counts the user's visits of today that have no service log yet. */
 const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
   const reply = await countServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...todayPeriod(), isFill: 'N' })
   return { ...reply, content: reply.count }

@@ -1,7 +1,6 @@
 /** Keys of the tiles that the home page of a new user shows, as far as the user's role allows them. */
 export const initialHomeTiles = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
 
-/** Number of tiles that fit on the home page. */
 export const maxHomeTiles = 9
 
 /** A tile is suggested for the home page if the user has opened it in the workbench `times` times within `days` days. */

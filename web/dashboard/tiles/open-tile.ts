@@ -7,7 +7,6 @@ import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import type { FunctionEntry } from './functions'
 
-/** Opens what belongs to a tile: a page, the scanner, or the mini program for online learning. */
 export async function openTile({ key }: FunctionEntry, user: SignedInUser, shopId?: Id) {
   if (key === 'scan') return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct(shopId)))
   const opening = tileOpening(key, user, shopId)

@@ -30,7 +30,7 @@ function createUserList<Row extends object>(storageKey: string) {
   const readAll = () => stored.read() ?? []
 
   return {
-    /** Returns the user's list, which is empty by default. Can be used in computed values. */
+    /** Can be used in computed values. */
     read: (userId: Id): Row[] => readAll().find(lists => lists[userId]?.length)?.[userId] ?? [],
     write(userId: Id, rows: Row[]) {
       const others = readAll().filter(lists => !lists[userId])

@@ -12,7 +12,6 @@ export interface ModuleSortEntry {
   showSwitch: boolean
 }
 
-/** The sections of the home page in their default order. */
 const defaultSections = { kpi: '业绩', todo: '待办', push: '动态', event: '事件', audit: '审计' }
 const defaultOrder: ModuleSortEntry[] = Object.entries(defaultSections).map(([key, name]) => ({ key, name, showSwitch: true }))
 
@@ -26,11 +25,11 @@ export const allowedSections = (role?: ManagerRole): Record<string, boolean> => 
 
 const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 
-/** Returns all sections in the order that the user has stored on this phone. Can be used in computed values. */
+/** Can be used in computed values. */
 export function getSectionOrder(userId: Id = 0): ModuleSortEntry[] {
   const own = stored.read()?.[userId]
   return own?.length ? own : defaultOrder
 }
 
-/** Stores the user's order of the sections on the phone, in place of the order of any other user. */
+/** Replaces the order of any other user. */
 export const saveSectionOrder = (userId: Id, order: ModuleSortEntry[]) => stored.write({ [userId]: order })

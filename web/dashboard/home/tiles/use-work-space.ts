@@ -35,7 +35,6 @@ export function useWorkSpace(props: WorkSpaceProps) {
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 
-  /** Returns `false` if the page is full. */
   function addTile({ key }: FunctionEntry) {
     if (homeTiles.value.length >= maxHomeTiles) return false
     saveHomeTiles([...homeTiles.value.map(entry => entry.key), key])

@@ -22,7 +22,6 @@ type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; position
 
 /** If nobody is chosen, the user counts as chosen. Employees in other positions are left out. */
 function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
-  /** The employees to filter by, each with the position in which the user has chosen them. */
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({
     id: each.userId ?? each.id,
     role: each.positionNo ?? each.managerRole,
@@ -55,7 +54,7 @@ export function useEvents(props: EventProps) {
   watch(selection, reloadEventCounts)
   onRefresh('update', reloadEventCounts)
 
-  /** The tiles for the kinds of events that the user wants to see. Until the numbers have loaded, they are 0; see `isKnown`. */
+  /** Until the numbers have loaded, they are 0; see `isKnown`. */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
     const inUse = getUsedEventTypes().map(({ key }) => key)

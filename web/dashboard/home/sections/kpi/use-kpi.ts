@@ -37,7 +37,6 @@ interface Scope {
 export function useKpi(source: KpiSource) {
   const models = useModels(['shop', 'position', 'department'])
   const chosen = shallowRef<Scope>()
-  /** The chosen shops and department. Initially the shop of the home page and the user's department. */
   const scope = computed(
     () => chosen.value ?? { shops: source.initShopId ? [source.initShopId] : [], departmentNo: source.user.departmentNo ?? '' },
   )
@@ -85,7 +84,6 @@ export function useKpi(source: KpiSource) {
     const first = offeredShops.value.find(({ id }) => id === shops[0])?.name ?? ''
     return shops.length > 1 ? `${first}等${shops.length}个门店` : first
   })
-  /** Describes whose figures are shown: a department's, or those of an adviser's group. Empty if they are only the user's own. */
   const scopeLabel = computed(() => {
     const { managerRole, groupNo } = source.user
     if (isAdviser(managerRole) && groupNo) return '您组内合计'
@@ -100,7 +98,6 @@ export function useKpi(source: KpiSource) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /** Returns the parameters of the page with detailed figures. */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = source.user

@@ -8,7 +8,6 @@ import { message, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 
-/** Marks a notification as read. Failures aren't shown. */
 export function markRead({ id }: CrmMessage) {
   updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
 }

@@ -38,14 +38,12 @@ export function useNews(props: NewsProps) {
 
   const messages = computed(() => answer.value?.messages ?? [])
 
-  /** Whether the section is shown: if there are notifications of the last three days, or if loading has failed. */
   const isVisible = computed(() => {
     if (!answer.value) return !!failure.value
     return messages.value.some(({ day }) => [0, 1, 2].includes(daysAgo(day, getNow())))
   })
 
   const isPending = computed(() => loading.value && !answer.value)
-  /** Whether the section has notifications to show. `true` until this is known. */
   const hasNews = computed(() => !answer.value || isVisible.value)
 
   return { messages, total: computed(() => answer.value?.count ?? 0), failure, reload, isPending, isVisible, hasNews }

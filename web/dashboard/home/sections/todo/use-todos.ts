@@ -21,7 +21,6 @@ function staffFilter(role: ManagerRole | undefined, userNo: string) {
   return { userNos: userNo, [isAdviser(role) ? 'adviserNos' : 'beauticianNos']: userNo }
 }
 
-/** Loads today's unfinished to-dos. */
 export function useTodos(props: TodoProps) {
   const { answer, failure, loading, loadUnlessRunning } = useLatest(
     async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
@@ -45,9 +44,6 @@ export function useTodos(props: TodoProps) {
 
   const todos = computed(() => answer.value?.rows.slice(0, maxTodos))
 
-  /**
-   * Whether the section is shown: if one of the to-dos has no date or is due today, tomorrow or the day after, or if loading has failed.
-   */
   const isVisible = computed(() => {
     if (!todos.value) return !!failure.value
     return todos.value.some(({ actionTime }) => !actionTime || comingDay(actionTime, getNow()))

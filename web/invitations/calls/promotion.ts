@@ -20,7 +20,6 @@ export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /use
   returns: list(earningRecord),
 })
 
-/** Loads the products that employees earn a commission for. */
 export const getPromotedItems = read<Paging & { orderCloums: 'USER_PROFIT'; orderSorts: 'asc' | 'desc' }, PromotedItem[]>(
   'GET /mall/{merchantId}/mp_mall_item/',
   {
@@ -55,7 +54,7 @@ export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_cod
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
   returns: shape({ mpQrCode: address }),
 })
-/** Creates a mini-program code for a page of the merchant's mini program. Returns the path of its picture. */
+/** Returns the path of the code's picture. */
 export const createPageCode = read<RecordOf<typeof codePage>, string>('POST /mall/{merchantId}/mp_qr_code', { returns: address })
 
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')

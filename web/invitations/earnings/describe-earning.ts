@@ -43,7 +43,6 @@ const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可�
 
 const quote = (name?: string) => (name ? `「${name}」` : '')
 
-/** Returns the lines about an order or, for a withdrawal, a note about its state. */
 function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): string[] {
   const { name, mallItemName, userProfitSceneBody } = orderItem
   switch (type) {

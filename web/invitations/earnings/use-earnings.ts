@@ -29,7 +29,6 @@ export function useEarnings() {
   void reload()
 
   const isOpening = ref(false)
-  /** Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. */
   async function openWithdrawal() {
     if (isOpening.value) return
     isOpening.value = true
@@ -43,7 +42,6 @@ export function useEarnings() {
   }
 
   const state = computed(() => (loading.value && history.value ? 'refreshing' : 'end'))
-  /** Error message to show instead of the balance. Empty if an earlier request has returned the balance. */
   const balanceFailure = computed(() => (earnings.value ? '' : earningsFailure.value))
   return { earnings, balanceFailure, history, historyFailure, state, reload, openWithdrawal }
 }

@@ -10,10 +10,9 @@ import { useRows } from '@/kit/requests/use-rows'
 /** Number of products that are requested. It is large enough to load all of them at once. */
 const pageSize = 999_999
 
-/** The products with the highest commission come first. */
 const order = { orderCloums: 'USER_PROFIT', orderSorts: 'desc' } as const
 
-/** Returns the address of a product in the online mall. Purchases through it are credited to the user. */
+/** Purchases through this address are credited to the user. */
 function mallItemUrl(id: number) {
   const base = environment.h5BaseURL
   const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0

@@ -24,7 +24,6 @@ interface Distribution {
 
 const notEnough = '亲，礼品余量不足，不足以为顾客分配啦！'
 
-/** Returns the fields of a customer that the server stores with a gift. */
 function toRecipient(customer: Customer) {
   const { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer
   return { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode }
@@ -54,7 +53,6 @@ export function useGiving(shopId?: Id) {
   const count = computed(() => customers.value.length)
   const total = computed(() => [...numbers.value.values()].reduce((sum, num) => sum + num, 0))
 
-  /** If the customers aren't the same as before, the chosen gifts are reset. */
   function chooseCustomers(chosen: readonly Customer[]) {
     const isKnown = ({ id }: Customer) => customers.value.some(each => each.id === id)
     if (chosen.length !== count.value || !chosen.every(isKnown)) numbers.value.clear()

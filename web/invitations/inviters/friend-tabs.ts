@@ -13,5 +13,4 @@ export const friendTabs: FriendTab[] = [
   { label: '已转化', count: 'convertCount', customerStatus: 'CONVERT' },
 ]
 
-/** Sort order: friends who buy most often come first. */
 export const friendOrder = { orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc' } as const

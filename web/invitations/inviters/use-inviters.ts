@@ -6,7 +6,6 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
-/** Sort order: inviters who buy most often come first, and among equals those with the latest visit. */
 const order = { orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc' } as const
 
 const noInviters: InviterTotals = {

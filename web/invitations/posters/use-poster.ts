@@ -16,7 +16,7 @@ import { giftDesign, itemDesign, liveDesign, mallDesign, type Sender } from './d
 type PosterSubject =
   { kind: 'mall' } | { kind: 'item'; item: PromotedItem } | { kind: 'live'; room: LiveRoom } | { kind: 'gift'; holding: GiftHolding }
 
-/** Returns the path of the code's picture. Purchases through this code are credited to the user. */
+/** Purchases through this code are credited to the user. */
 async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
   switch (subject.kind) {
     case 'mall':

@@ -88,7 +88,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }
 
-  /** Returns whether the payout succeeded. After a failed payout, the user has to enter the code again. */
+  /** After a failed payout, the user has to enter the code again. */
   async function withdraw() {
     if (isBusy.value) return false
     if (!isFourDigitCode(code.value.trim())) {

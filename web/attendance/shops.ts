@@ -9,10 +9,9 @@ export const headOffice = { id: 0, name: '总部' }
 
 export const plannedShops = () => [headOffice, ...shopsFor(useModel('shop').value, metadata.getShopAssigned())]
 
-/** Returns the shop whose shifts are shown first: the user's own or, for head office, `wanted` or the first shop. */
 export const firstPlannedShop = (wanted?: Id): Id => metadata.getMuser().shopId || (wanted ?? (plannedShops()[1] ?? headOffice).id)
 
-/** Returns the shop in whose roster the user is, which can be head office. `undefined` if the user's record hasn't loaded. */
+/** `undefined` if the user's record hasn't loaded. */
 export function ownPlannedShop(): Id | undefined {
   const { managerRole, shopId } = metadata.getMuser()
   return isHeadOffice(managerRole) ? headOffice.id : shopId

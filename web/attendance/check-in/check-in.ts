@@ -10,7 +10,6 @@ import { openPopup } from '@/runtime/popups'
 import { loadShifts } from '../shifts'
 import { ownPlannedShop } from '../shops'
 
-/** Returns the phone's id or, inside WeCom, the ids of the user's WeChat account. */
 async function readIdentity(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' | 'unionid'>> {
   return wecom.isQYWX ? readWechatIdentity() : { appCheckSn: await environment.getPushToken() }
 }

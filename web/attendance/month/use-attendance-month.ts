@@ -17,7 +17,6 @@ import { loadHolidayTimes } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
 import { ownPlannedShop } from '../shops'
 
-/** Returns the id of the phone or the WeChat account with which an employee checks in; empty if none is linked. */
 const linkedDeviceOf = (attendance?: StaffAttendance) => attendance?.appCheckSn || attendance?.userMpOpenId || ''
 
 /** Loads an employee's attendance in a month, by default the user's own in the current month. Changing `month` loads another one. */
@@ -73,7 +72,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
 
   const employeeName = computed(() => findUser(employeeId)?.name ?? answer.value?.userName ?? '')
 
-  /** Saves a remark on the day `opened`, using the latest record of that day if its month is still displayed. */
+  /** Uses the latest record of the day if its month is still displayed. */
   const { save: saveRemark } = useSave((opened: AttendanceDay, remark: string) => {
     const { day } = opened
     const { record, schedule } = records.value.has(day) ? attendanceOn(day) : opened

@@ -27,7 +27,7 @@ interface Plan {
   holidayId?: Id
 }
 
-/** Saves a shift for the cells or, without a shift, days off. */
+/** Without a shift, saves days off. */
 function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) {
   const userScheduleList = cells.map(({ row, day }, index) => ({
     userId: row.userId,
@@ -41,7 +41,6 @@ function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) 
   return saveShiftSchedule({ userScheduleList, type: 'NORMAL', shiftId, shift: { name, shortName, checkInTime, checkOutTime } })
 }
 
-/** Closes the whole shop on the tapped date or on the days of the selected cells. */
 function saveHolidays({ shopId, cells, holiday }: Plan) {
   const days = new Set(holiday ? [holiday] : cells.map(({ day }) => day))
   return saveVocationSchedule([...days].map(day => ({ shopId, checkDate: dayStart(day) })))

@@ -26,7 +26,6 @@ function toDraft({
   return { id, name, shopId, checkInTime: checkInTimeValue, checkOutTime: checkOutTimeValue, ...windows }
 }
 
-/** The time that the picker proposes for a new shift. */
 export const proposedTimes = { start: '09:00', end: '18:00' }
 
 const noWindows = { checkInTimeStart: undefined, checkInTimeLen: undefined, checkOutTimeStart: undefined, checkOutTimeLen: undefined }

@@ -32,13 +32,11 @@ export const toPickerTime = (minutes: number) => `${toTimeOfDay(minutes)}_${Math
 /** Formats minutes for display, such as "09:30" or "次日 03:50". */
 export const formatWindowEdge = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + toTimeOfDay(minutes)
 
-/** Returns the period that begins at `start` and takes `length` minutes. If one of them is missing, "" or 0, returns the default period. */
 const readWindow = (start?: string, length?: number): Window => {
   const from = start ? readMinutes(start) : defaultWindow.from
   return start && length ? { from, until: from + length } : defaultWindow
 }
 
-/** Returns whether a shift has its own times for checking in and out, instead of the default ones. */
 export const hasWindows = ({ checkInTimeStart, checkInTimeLen }: CheckWindows) => !!(checkInTimeStart && checkInTimeLen)
 
 /** Returns when employees can check in ("arrival") and out ("departure") for a shift. Missing settings have a default. */

@@ -14,22 +14,18 @@ interface ShiftTag {
   time: string
 }
 
-/**
- * Returns start and end of a shift on a day, each rounded up to the next booking slot. If one isn't set, it is the shop's opening or
- * closing time. Not for days off, which have no times.
- */
+/** Rounds both times up to the next booking slot. Not for days off, which have no times. */
 export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
   const edge = (time: Time | undefined, usual: number) => timeAt(day, time ? roundUpToSlot(toMinutes(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
-/** Returns the employee's plan for the day: the first one that is a day off or has a shift. */
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
 const timeOfDay = (time: EpochMs) => formatMinutes(toMinutes(time))
 
-/** Returns why an employee doesn't work during `span`, such as "休假" or "19:00下班". */
+/** Such as "休假" or "19:00下班". */
 function findAbsence(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return
   if (plan.type === 'VOCATION') return '休假'

@@ -3,7 +3,6 @@ import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { getOwnStaff } from '@/salon/own-staff'
 
-/** Whether an employee takes bookings and hasn't left the shop. */
 const isBookable = ({ isReservation, status }: StaffUser) => isReservation === 'Y' && status === 'NORMAL'
 
 /**

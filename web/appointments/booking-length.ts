@@ -17,10 +17,7 @@ export function getTotalLength(items: readonly { id: Id }[], lengths: ModelData<
   return quarters.reduce((sum, each) => sum + (isCoarse ? Math.ceil(each / 2) * 2 : each), 0) * quarter
 }
 
-/**
- * Returns the end of a booking whose services take `length` milliseconds: the chosen end if there is enough time, otherwise a later one
- * ("grown"). If the services take until after closing time, returns closing time ("too long").
- */
+/** `length` is in milliseconds. */
 export function fitEnd(chosen: Span, length: number, closes: EpochMs): { end: EpochMs; change?: 'grown' | 'too long' } {
   if (length > closes - chosen.start) return { end: closes, change: 'too long' }
   if (length > chosen.end - chosen.start) return { end: chosen.start + length, change: 'grown' }

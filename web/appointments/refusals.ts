@@ -5,7 +5,6 @@ export const refusals = {
   notAllowed: '亲，你没有操作权限',
 }
 
-/** Messages for bookings that can't be changed any more because of their state. */
 export const lockReasons: Partial<Record<Booking['status'], string>> = {
   CANCEL: '预约已取消！',
   BILL: '此预约已开单！',

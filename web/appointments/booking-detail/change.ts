@@ -34,7 +34,6 @@ interface ChangedBooking {
   now: EpochMs
 }
 
-/** Returns the opened booking's services if the user hasn't changed them, or if the benefits aren't known. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSameJson(choice, readBookingChoice(benefits ?? [], before))

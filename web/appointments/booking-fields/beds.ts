@@ -11,10 +11,10 @@ export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Parti
   if (roomNo && bedNo) return { roomId: roomId!, roomNo, roomName: roomName!, bedId: bedId!, bedNo, bedName: bedName! }
 }
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
-/** Returns room and bed, such as "贵宾房/1号床". */
+/** "贵宾房/1号床" */
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
 
-/** Returns the time in which a bed is occupied, according to the cashier system; `undefined` if it is free. */
+/** According to the cashier system. `undefined` if the bed is free. */
 function occupiedSpan({ status, startTime = 0, checkinTime = 0, settledTime = 0, useMinute = 0 }: RoomState): Span | undefined {
   if (status === 'TAKE_UP') return { start: startTime, end: startTime + useMinute * minute }
   if (status === 'BILL') return { start: checkinTime, end: checkinTime + useMinute * minute }

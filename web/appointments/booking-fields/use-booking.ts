@@ -75,7 +75,6 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return needed > draft.value.end - draft.value.start ? needed : undefined
   })
 
-  /** If the services take longer than the time that the user has chosen, the booking ends later. */
   function setServices(choice: BookingChoice) {
     const { end, change } = fitEnd(chosenSpan, lengthOf(choice), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })
@@ -103,9 +102,9 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 }
 
 const untilText = (until: EpochMs | undefined) => (until ? ` 至${formatMinutes(toMinutes(until))}` : '')
-/** Returns a text such as "忙碌中 至14:00" for an employee who isn't free. */
+/** "忙碌中 至14:00" */
 export const busyText = (until: EpochMs | undefined) => `忙碌中${untilText(until)}`
-/** Returns a text such as "已占用 至14:00" for a bed that isn't free. */
+/** "已占用 至14:00" */
 export const takenText = (until: EpochMs | undefined) => `已占用${untilText(until)}`
 
 export type BookingPlan = ReturnType<typeof useBooking>
@@ -130,7 +129,7 @@ export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { se
   }
 }
 
-/** Converts a start and an end such as "10:30" to timestamps on the given day. */
+/** `start` and `end` are times such as "10:30". */
 export const toSpanOnDay = (day: EpochMs, { start, end }: { start: string; end: string }): Span => ({
   start: timeAt(day, toMinutes(start)),
   end: timeAt(day, toMinutes(end)),

@@ -49,7 +49,6 @@ export interface DayBoard extends MinuteSpan {
   blocks: Block[]
   /** The number of columns for unassigned bookings. They are the first columns. */
   lanes: number
-  /** The number of unassigned bookings. */
   unassigned: number
   isClosed: boolean
 }
@@ -65,7 +64,6 @@ interface Needs {
 const minutesPerDay = 1440
 const minuteInDay = (time: EpochMs, day: EpochMs) => clamp(Math.round((time - day) / minute), 0, minutesPerDay)
 
-/** Times that follow each other directly don't overlap. */
 export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 
 function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {

@@ -4,7 +4,6 @@ import { formatMinutes } from '@/salon/booking/span'
 import { refusals } from '../../refusals'
 import { columnOf, overlaps, type Block, type Column, type DayBoard, type MinuteSpan } from './day-board'
 
-/** A time in a column of the board. */
 export interface BoardPosition extends MinuteSpan {
   columnId: Id
 }
@@ -32,14 +31,14 @@ export function findRefusal(board: DayBoard, position: BoardPosition, { hours, e
   return isTaken ? '该时间段已被占用！' : undefined
 }
 
-/** Returns the first time of a day that can still be booked, in minutes since midnight. Can be after closing time; 0 for future days. */
+/** In minutes since midnight. Can be after closing time; 0 for future days. */
 export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: BookingHours) {
   const minutes = Math.floor((now - day) / 60_000)
   if (minutes < 0) return 0
   return opens + Math.max(0, Math.ceil((minutes + 1 - opens) / slot)) * slot
 }
 
-/** Returns time and customer of a booking, such as "14:00 顾清扬". */
+/** "14:00 顾清扬" */
 const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
 /** Returns why an employee can't get a day off (`forDayOff`) or be blocked for the whole day, such as an unsettled booking. */

@@ -57,10 +57,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return findRefusal(board.value!, position, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
   }
 
-  /**
-   * Starts to drag the touched entry or, on one of its handles, its start or end. On a free place, starts to mark the time of a new entry.
-   * Returns whether dragging has started.
-   */
+  /** Returns whether dragging has started. */
   function startDrag(point: Point, element: Element) {
     const found = locate(point)
     if (!found || !board.value) return false

@@ -5,7 +5,6 @@ import { storedValue } from '@/core/stored-value'
 const usual = 4
 const stored = storedValue('QYR_RESERVATION_BORAD_WEEK_SETTING', number)
 
-/** The numbers that the user can choose: 2 to 10. */
 export const choices = Array.from({ length: 9 }, (_, index) => index + 2)
 
 /** `limit` is the number of bookings that a cell of the week shows before it is expanded. */

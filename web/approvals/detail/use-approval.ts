@@ -65,7 +65,6 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   })
 
   const isFromPush = fromType === 'pushMore'
-  /** Goes back to the list of approvals or, if a push notification has opened this page, opens the list. */
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
   /** If the request for the next approval fails, keeps the decided one on the page. */

@@ -11,10 +11,8 @@ const absoluteAmount = ({ amount }: { amount?: Fen }) => (amount === undefined ?
 /** Returns the amount that the customer gets back, in fen; 0 if the customer pays more instead. */
 const refundOf = ({ params }: Approval) => Math.max(0, -(params?.billBody?.amount ?? 0))
 
-/** Returns an item's name. If the item combines several, returns their names. */
 const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
   (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
-/** Returns how often an item can be used, such as "10次" or "不限次". */
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
   isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`
 

@@ -41,7 +41,7 @@ export interface ApprovalKind {
   detail(record: Approval): ApprovalDetail
 }
 
-/** Returns the applicant, the operation and the amount of an application, such as "许知夏 退款 ¥4,930". */
+/** "许知夏 退款 ¥4,930" */
 export function describeApplication(record: Approval, { name, shortName = name, detail }: ApprovalKind) {
   const [[, amount = ''] = []] = detail(record).amounts ?? []
   return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')
@@ -53,13 +53,11 @@ export const joinTexts = (texts: (string | undefined)[] = []) => texts.filter(Bo
 /** Loads the names that the texts of applications contain. If this fails, the texts have placeholders. */
 export const loadNames = () => metadata.get(['user', 'paymentType']).catch(() => undefined)
 
-/** Returns the shop's name. Without an id, and for an unknown shop, returns "总部" (head office). */
 export const shopOrHeadOfficeName = (shopId?: Id) => shopName(shopId) || '总部'
-/** Returns the names of departments, such as "美容部、美体部". Unknown ones are left out. */
 export const departmentNames = (nos: string[] = []) =>
   joinTexts(nos.map(no => useModel('department').value.find(department => department.no === no)?.name))
 
-/** Returns the names of payment types, such as "现金+微信支付". Unknown ones are left out. */
+/** "现金+微信支付" */
 export const paymentNames = (codes: TextOrList = []) =>
   [codes]
     .flat()

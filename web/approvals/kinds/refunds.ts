@@ -3,7 +3,6 @@ import { formatAmount, money } from '@/core/format/amounts'
 import { findUser } from '@/core/metadata/find-user'
 import { firstText, payChannelName, paymentNames, shopOrHeadOfficeName, type ApprovalKind } from './kind'
 
-/** Returns the summary of a refund: a description, followed by the lines that have a text. */
 const summarizeRefund = (text: string, lines: [label: string, text?: string][]) => [
   ['操作内容：', text] as [string, string],
   ...lines.filter((line): line is [string, string] => !!line[1]),

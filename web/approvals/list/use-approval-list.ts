@@ -21,7 +21,6 @@ const settlingTime = 1000
 /** Options of the filter by kind. `key` is "ALL" or the codes of a kind, separated by commas. */
 export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]
 
-/** Returns the number of waiting approvals for each option of the filter, by the option's key. */
 export const countByKind = (quantities: ApprovalList['quantityList']) =>
   Object.fromEntries(
     kindOptions.map(({ key }) => {

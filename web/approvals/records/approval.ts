@@ -14,7 +14,6 @@ type ApprovalStatus =
 
 export type TextOrList = string | string[]
 
-/** Id and name of a customer or an employee. Each of them can be missing. */
 const partialRecord = shape({ id: optional(id), name: optional(text) })
 
 /** An item of an exchange: "OUT" if the customer returns it, "IN" if the customer receives it. */

@@ -33,7 +33,6 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   let probeTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(probeTimer))
 
-  /** Looks up a number with 11 digits at once, a shorter one after a pause in typing. */
   function lookUpTypedNumber() {
     clearTimeout(probeTimer)
     clear()

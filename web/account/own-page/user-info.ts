@@ -11,7 +11,6 @@ export function tagsForOneLine(labels: string[] = []) {
   return { shown, isCut: length >= lineLength }
 }
 
-/** Returns the name of the user's current position, or an empty text. */
 export function formatLevelName({ levels = [], managerRole }: SignedInUser) {
   const level = managerRole ? levels.find(({ positionNo }) => positionNo === managerRole) : levels[0]
   return level?.name ?? ''

@@ -11,7 +11,6 @@ import type { TableColumn } from '@/kit/table/columns'
 import { money } from '@/core/format/amounts'
 import type { StockNotice } from './pages'
 
-/** A label and its value above the table. `tone` emphasises the value. */
 export interface Fact {
   label: string
   value?: string | number

@@ -154,7 +154,7 @@ async function start() {
   else watch(() => !!topPage() && isSignedIn(), fetchOthers, { once: true })
 }
 
-/** Loads the icons after the first page. If that fails, it tries again. */
+/** If loading the icons fails, tries again. */
 function showIcons() {
   import('virtual:icons').then(
     ({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite),
@@ -162,7 +162,7 @@ function showIcons() {
   )
 }
 
-/** Converts the build's version to a readable text, such as "qyr-CRM:2026/03/23@21:19:16". */
+/** "qyr-CRM:2026/03/23@21:19:16" */
 const readableVersion = (version: string) => version.replace(/_(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/, ':$1/$2/$3@$4:$5:$6')
 
 void start()

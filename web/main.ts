@@ -154,7 +154,6 @@ async function start() {
   else watch(() => !!topPage() && isSignedIn(), fetchOthers, { once: true })
 }
 
-/** If loading the icons fails, tries again. */
 function showIcons() {
   import('virtual:icons').then(
     ({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite),

@@ -49,9 +49,7 @@ export function useScope(openedShopId: () => Id | undefined) {
     if (shopId.value) bus.emit('changeWechatShop', shopId.value)
   }
 
-  /**
-   * Advisers and beauticians see the chats of their own customers unless they choose colleagues.
-   */
+  /** Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
   const query = computed(() => {
     const { managerRole, no } = user.value
     const chosen = (selection.value?.user ?? []).flatMap(each => each.no ?? [])

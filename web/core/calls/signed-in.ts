@@ -14,7 +14,7 @@ export async function fetchStaffUser(request: RequestClient, user: { merchantId?
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])
   // Sends no role, because the user's role is only known from the response. The request has an id although it changes nothing: this is the
   // first reply after a sign-in that tells whether the server recognises repeated requests.
-  const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true, requestId: createRequestId() })
+  const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true, isShared: true, requestId: createRequestId() })
   return reply.code === 'SUCCESS' && { ...reply, content: readContent('GET /user/:merchantId/user/:id', signedInUser, reply.content) }
 }
 

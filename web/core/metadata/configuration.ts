@@ -31,6 +31,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
       url: '/cashier/{merchantId}/metadata',
       params: { modules: models.join(',') },
       not_managerRole: true,
+      isShared: true,
     })
     const isLate = merchantId !== held.merchantId
     if (isLate || reply.code !== 'SUCCESS' || !reply.content) return

@@ -46,6 +46,8 @@ export interface RequestOptions extends RequestFlags {
   requestId?: string
   /** The subject that the request changes. If it is set, the request is sent again until there is an answer (`sendOnce`). */
   subject?: string
+  /** Set for data that several pages wait for. The response is then never late (see `late-responses.ts`). */
+  isShared?: true
   headers?: Record<string, string>
   /** Timeout in milliseconds. */
   timeout?: number
@@ -141,8 +143,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const prepared = prepareRequest(options)
     const release = lock(prepared)
     if (!release) throw duplicate
-    const page = workingPage()
-    const { subject, isReplacement } = options
+    const { subject, isReplacement, isShared } = options
+    const page = isShared ? undefined : workingPage()
     let hasFailed = !!subject
     try {
       const attempt = () => send(prepared)

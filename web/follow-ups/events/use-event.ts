@@ -9,6 +9,7 @@ import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
+import { whileSlow } from '@/kit/requests/while-loading'
 import type { Note } from '@/core/records/note'
 
 interface Options {
@@ -37,7 +38,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   )
   const { save: updateStatus } = useSave(
     (status: 'NORMAL' | 'DELETED') =>
-      updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply =>
+      whileSlow(updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' })).then(reply =>
         status === 'DELETED' ? ignoreNotFound(reply) : reply,
       ),
     reply => {

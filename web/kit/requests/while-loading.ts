@@ -10,7 +10,7 @@ export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
   return promise.finally(() => message.hideLoading())
 }
 
-/** Milliseconds until a form without a loading dialog shows one, so that its input can't change while it is sent again. */
+/** Milliseconds until a change without a loading dialog shows one, so that no input can change while the request is sent again. */
 const dialogDelay = 1000
 
 /**

@@ -43,8 +43,6 @@ export function useWithdrawal(known?: EarningsSummary) {
   /** Error message if the user's record or the balance is missing. Empty if both are known from an earlier request. */
   const failure = computed(() => (!user.value && userFailure.value) || (balance.value === undefined && earningsFailure.value) || '')
   const amount = ref<Fen>()
-  /** The balance when the user confirmed the amount. If it has changed before the next payout of this amount, that's another payout. */
-  let balanceBefore: Fen | undefined
   const step = ref<'form' | 'captcha' | 'code' | 'done'>('form')
   const code = ref('')
   const paid = shallowRef<Fen>()
@@ -58,10 +56,17 @@ export function useWithdrawal(known?: EarningsSummary) {
   function confirmAmount() {
     if (isBusy.value || !user.value?.openId) return
     const wanted = amount.value ?? 0
+<<<<<<< HEAD
     if (!wanted) return message.error('请检查提现金额')
     if (wanted > (balance.value ?? 0)) return message.error('提现金额超过可提现额度')
     if (wanted < minAmount || wanted > maxAmount) return message.error(`提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}`)
     balanceBefore = balance.value
+=======
+    if (!wanted) return message.showToast({ title: '请检查提现金额' })
+    if (wanted > (balance.value ?? 0)) return message.showToast({ title: '提现金额超过可提现额度' })
+    if (wanted < minAmount || wanted > maxAmount)
+      return message.showToast({ title: `提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}` })
+>>>>>>> 6d6fcb82 (A payout of the same amount after a lost response isn't made twice, also if the balance has been loaded again)
     step.value = 'captcha'
   }
 
@@ -83,7 +88,7 @@ export function useWithdrawal(known?: EarningsSummary) {
    */
   async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
     const payout = { openId: user.value!.openId!, smsCode: code.value.trim(), amount }
-    const reply = await sendIrrevocable(['payout', amount, balanceBefore], requestId => withdrawEarnings(payout, undefined, requestId))
+    const reply = await sendIrrevocable(['payout', amount], requestId => withdrawEarnings(payout, undefined, requestId))
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }

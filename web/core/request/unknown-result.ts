@@ -10,7 +10,8 @@ const places: Partial<Record<string, string>> = {
   approval: '审批待办',
   asset: '顾客的权益',
   attendance: '考勤记录',
-  bill: '水单',
+  /** The only change of bills is the redemption of a group-buy coupon, which doesn't always create one. */
+  bill: '券码剩余次数',
   booking: '预约',
   contact: '好友列表',
   customer: '顾客资料',
@@ -36,6 +37,7 @@ const names: typeof places = {
   aiText: 'AI文案',
   asset: '顾客权益',
   attendance: '考勤',
+  bill: '券码核销',
   contact: '好友',
   invitation: '礼品',
   profit: '提现',

@@ -4,6 +4,7 @@ import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
+import { whileSlow } from '@/kit/requests/while-loading'
 import { listGiftedCoupons, type Gift } from './gift'
 
 /** The chat in which the customer gets a message about the coupons. */
@@ -21,8 +22,10 @@ export function useGift() {
       // The list is empty if a chosen pack contains a coupon that is no longer offered.
       if (!coupons.length) throw { message: '操作请求失败' }
       const given = coupons.map(({ coupon, num, couponPackId }) => [coupon.id, num, couponPackId])
-      return sendIrrevocable(['coupons', customerId, given], requestId =>
-        sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
+      return whileSlow(
+        sendIrrevocable(['coupons', customerId, given], requestId =>
+          sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
+        ),
       )
     },
     () => message.showToast({ title: '赠送成功' }),

@@ -56,17 +56,9 @@ export function useWithdrawal(known?: EarningsSummary) {
   function confirmAmount() {
     if (isBusy.value || !user.value?.openId) return
     const wanted = amount.value ?? 0
-<<<<<<< HEAD
     if (!wanted) return message.error('请检查提现金额')
     if (wanted > (balance.value ?? 0)) return message.error('提现金额超过可提现额度')
     if (wanted < minAmount || wanted > maxAmount) return message.error(`提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}`)
-    balanceBefore = balance.value
-=======
-    if (!wanted) return message.showToast({ title: '请检查提现金额' })
-    if (wanted > (balance.value ?? 0)) return message.showToast({ title: '提现金额超过可提现额度' })
-    if (wanted < minAmount || wanted > maxAmount)
-      return message.showToast({ title: `提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}` })
->>>>>>> 6d6fcb82 (A payout of the same amount after a lost response isn't made twice, also if the balance has been loaded again)
     step.value = 'captcha'
   }
 

@@ -78,6 +78,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       return readCode(reply)
     } catch (reason) {
       message.error(failureText(reason, '操作失败'))
+      // Without an answer, the change may have been made.
+      void loadUnlessRunning()
     } finally {
       isBusy = false
     }
@@ -118,8 +120,6 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const code = await sendRequest(() =>
       commentWechatMoment({ appId, wechatSnsId: id, optType: 'COMMENT', userWxId, commentId: null, content, replyComment }),
     )
-    // Without an answer, the comment may have been accepted.
-    if (!code) void loadUnlessRunning()
     if (code !== 'SUCCESS') return (showError(code), false)
     const written = { ...me(), content, createTime: getNow(), commentId: '' as const, replyCommentId: commentId, type: 2 }
     moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]

@@ -62,7 +62,6 @@ export interface StaffCall<Sent = Fields, Body = Partial<Sent>> extends ParsedRe
 
 /** Type of what a call of the web app, such as `typeof getBill`, sends to the server. */
 type SentOf<Given> = Given extends (sent: infer Sent, path?: never) => unknown ? Exclude<Sent, void> : Given
-/** Type of the content that a call of the web app expects in the reply. */
 type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Reply<infer Content>> ? Content : unknown
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
@@ -191,7 +190,6 @@ function parseRequest(request: FastifyRequest, body?: Description): ParsedReques
   }
 }
 
-/** `text` is a list such as "APP,PC". */
 export function parseChoices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
   const names = (text ?? '').split(',').filter(Boolean) as Name[]
   const unknown = names.find(name => !known.includes(name))

@@ -1,6 +1,5 @@
 import type { Reply } from '@/core/wire'
 
-/** `more` adds fields such as `count`, or replaces the usual message. */
 export function ok<Content = null>(content = null as Content, more: Partial<Reply<Content>> = {}): Reply<Content> {
   return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }

@@ -1,7 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { ok } from './replies'
 
-/** Number of error reports that are kept. */
 const kept = 200
 /** Largest size of a report in bytes. It is limited because anyone can send reports, and the latest ones are kept in memory. */
 const largestReport = 100 * 1024

@@ -28,7 +28,6 @@ type Field = Description | { needed: Description } | { optional: Description; is
 
 const toDescription = (field: Field) => ('needed' in field ? field.needed : 'optional' in field ? field.optional : field)
 
-/** `path` names the wrong field, such as "body.items.0.name". */
 function refuse(path: string): never {
   throw new Refusal('INVALID_PARAMS', `参数格式不正确：${path}`, { status: 400 })
 }

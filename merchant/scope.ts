@@ -2,7 +2,6 @@ import type { CustomerScope } from '@/core/records/customer-lists'
 import type { PositionNo } from '@/core/records/staff'
 import type { Customer } from './salon/records'
 
-/** `value` is an array or a text such as "3,5". */
 export const listOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 

@@ -7,7 +7,6 @@ import type { Staff } from './salon/records'
 import { serialize } from './serialize'
 import { rolesOf, seesShop } from './sign-in/roles'
 
-/** Employee who is connected by a socket. */
 export interface Listener {
   merchantId: Id
   /** Shop of the employee, or `undefined` for head office. */
@@ -37,7 +36,6 @@ export interface SocketEvent {
 /** Notice that records of a shop have changed. `userId` is missing if a customer made the change. */
 interface Change {
   merchantId: Id
-  /** Shop of the changed records, or `undefined` for head office. */
   shopId?: Id
   userId?: Id
   type: ChangeEvent

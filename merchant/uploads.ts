@@ -35,7 +35,6 @@ export function createUploadStore() {
   }
 
   return {
-    /** Returns the picture's path on the image host. */
     keep(bytes: Buffer, merchantId: Id, uploader: Uploader): string {
       const start = bytes.toString('latin1', 0, 16)
       const kind = kinds.find(([, , begins]) => begins.test(start))

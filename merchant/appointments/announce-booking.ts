@@ -4,7 +4,6 @@ import { notifyStaff } from '../notifications/notify-staff'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 
-/** "03-18 09:30" */
 const timeOf = ({ startTime }: Booking) => `${monthAndDay(startTime)} ${clock(startTime)}`
 
 const texts = {

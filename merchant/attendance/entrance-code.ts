@@ -10,7 +10,6 @@ import { seesShop } from '../sign-in/roles'
  */
 const codeLife = 10 * minute
 
-/** Returns the text of the QR code that employees scan at a shop's entrance to check in. */
 export const createEntranceCode = (shopId: Id, now: EpochMs) => `attend@${shopId}@${now}`
 
 export function refuseInvalidCode({ shopId, checkTime }: { shopId?: unknown; checkTime?: unknown }, me: Staff, now: EpochMs) {

@@ -71,7 +71,6 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
 
-/** "许知夏 03-18：" */
 const nameTarget = ({ staff, date }: Target) => `${staff.name} ${monthAndDay(date)}：`
 
 function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {

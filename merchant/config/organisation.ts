@@ -32,7 +32,6 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
   { positionNo: 'SECOND', no: 'S2', name: '美容师' },
 ]
 
-/** Returns the number of an adviser's group, such as "12-1". `adviser` is the adviser's index in the shop. */
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
 /** `advisersPerShop` can be at most 4. */

@@ -79,7 +79,6 @@ export function createControls(backend: Backend) {
     /** Sends a live event to the connected employees who match `to`. Returns their number. */
     pushEvent: ({ to, event }: { to: Partial<Listener>; event: SocketEvent }) => sockets.pushEvent(to, event),
 
-    /** Sends a push notification to all phones on which a user is signed in. Returns their number. */
     sendPush({ mobile, push }: { mobile: string; push: Push }) {
       const tokens = [...sessions.pushTokensOf(accounts.find(mobile))]
       return tokens.reduce((sent, token) => sent + sockets.push(token, push), 0)

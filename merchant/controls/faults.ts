@@ -43,7 +43,6 @@ export function createFaults() {
     /** Carries out the next requests, but never sends their responses. */
     loseNext: (next: NextRequests) => addFault(next, { isLost: true }),
 
-    /** Breaks all connections to the API for `ms` milliseconds, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {
       awayUntil = Date.now() + ms
     },

@@ -13,7 +13,6 @@ export const byName = new Intl.Collator('zh-Hans-CN')
  */
 const initials = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q', 查: 'z' }))
 
-/** Returns the first letter of a Chinese character's pinyin. */
 function findInitial(character: string) {
   if (character < '\u4e00') return character
   const initial = initials.get(character) ?? letters[firsts.filter(first => byName.compare(first, character) <= 0).length - 1] ?? ''
@@ -24,7 +23,6 @@ function findInitial(character: string) {
 /** Returns "tf" for "谭霏". */
 const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).join('')
 
-/** Finds customers by name, pinyin initials of the name, number or mobile number. An empty text matches all customers. */
 export function keywordFilter(typed: string) {
   const normalize = (text: string) => text.replace(/\s/g, '').toLowerCase()
   const keyword = normalize(typed)

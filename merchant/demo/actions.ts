@@ -63,7 +63,6 @@ export const addActions: DemoStep = (salon, random, now) => {
     salon.mappings.add({ type: 'SMS', customerActionId, customerId, relatedStatus, ext: { smsContent } })
   }
 
-  /** Adds a to-do that the shop's owner has created for many customers at once. */
   function addPartyInvitation(customer: Customer) {
     const { id, name } = findShopOwner(salon.staff, customer.shopId!)!
     const batchCreateSerial = `party-${customer.shopId}`

@@ -28,7 +28,6 @@ export const selfBooking = { name: '顾客', mobile: 'mp' }
 /** Converts a service that the customer hasn't paid for yet to the entry of a booking. */
 export const toAddedItem = ({ id, no, name, shortName }: Service): BookingItem => ({ id, no, name, shortName, isAdd: 'Y' })
 
-/** Doesn't use up the course. */
 export function chooseServices({ courses, favourite }: SimulatedCustomer, date: EpochMs): BookingItem[] {
   const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > date + day)
   if (!course) return [toAddedItem(favourite)]

@@ -35,7 +35,6 @@ const concerns = ['预算有限，想先体验一次', '想和家人商量后再
 
 const describe = (item: string, result: string) => `${complaints[item] ?? '想长期保养'}，${result}`
 
-/** "ZX20260318001" */
 const createNumber = ({ consultations }: Salon, at: EpochMs) => `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
 export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {

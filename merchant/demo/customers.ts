@@ -35,7 +35,6 @@ function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer,
   return inviters[id % inviters.length]?.id
 }
 
-/** Renames customers who have the name of an employee or of another customer, so that no list contains a name twice. */
 function renameNamesakes({ id, staff, customers }: Salon) {
   const random = createRandom(id + 9)
   const taken = new Set(staff.toJSON().map(({ name }) => name))

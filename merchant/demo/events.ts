@@ -9,7 +9,6 @@ import { day, daysBetween, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-/** Returns dates such as "03-18". Negative numbers are days in the past. */
 const datesAround = (now: EpochMs, from: number, until: number) =>
   Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
 

@@ -6,11 +6,9 @@ import type { Random } from './random'
 const tenYuan = 1000
 /** Returns an amount rounded down to ten yuan. All simulated payments are rounded, so that prices and figures have no decimals. */
 export const roundDown = (amount: Fen): Fen => Math.floor(amount / tenYuan) * tenYuan
-/** Purchases below this price are always paid in full. */
 const minDebtPrice = 100 * tenYuan
 
 export function createPayments(random: Random) {
-  /** Returns a payment with a random method, such as cash or WeChat, but not with the customer's card. */
   function takeMoney(amount: Fen): BillPayment {
     const { code, name } = random.pick(paymentTypes)
     return { payType: code, payTypeName: name, amount }

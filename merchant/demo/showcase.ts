@@ -18,7 +18,6 @@ const yuan = 100
 const findService = (shortName: string): Item => services.find(each => each.shortName === shortName)!
 const findArticle = (no: string): Item => goods.find(each => each.no === no)!
 
-/** Returns the fields with which a customer owns goods that are still deposited in the shop. */
 const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> => ({
   isDeposit: 'Y',
   times: 0,

@@ -25,7 +25,6 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
     })
   }
 
-  /** Doesn't finish the event. */
   const addFollowUp = ({ id: eventId }: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) =>
     salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 

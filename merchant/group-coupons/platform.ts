@@ -9,7 +9,6 @@ interface SoldCoupon extends GroupCoupon {
   price: Fen
 }
 
-/** Coupons that the salon sells on the group-buy platform. */
 export const offers = {
   single: { goodsName: '深层补水护理（60分钟）', price: 12800, shopDiscountAmount: 2000, units: 1 },
   several: { goodsName: '肩颈舒缓体验（30分钟）', price: 6800, shopDiscountAmount: 1000, units: 3 },
@@ -18,13 +17,11 @@ export const offers = {
 } satisfies Record<string, { goodsName: string; price: Fen; shopDiscountAmount: Fen; units: number; isTimesCard?: boolean }>
 export type Offer = keyof typeof offers
 
-/** Coupons that customers have bought on the group-buy platform, by their code. */
 const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 
 /** Returns the ids of the shops that are linked to the group-buy platform. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
 
-/** Returns the coupon's code. */
 export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer, 'mobile'>) {
   const { units, ...facts } = offers[offer]
   const doymetCode = String(randomInt(1_000_000_000, 9_999_999_999))

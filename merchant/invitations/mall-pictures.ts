@@ -1,5 +1,3 @@
-/** Draws the pictures of the online mall as SVG: products, gifts, and backgrounds of posters. */
-
 type Tint = [light: string, main: string, dark: string]
 const pink: Tint = ['#fdeef1', '#f3a6b6', '#d9738a']
 const green: Tint = ['#edf6f0', '#9ccbb0', '#5c9c7c']
@@ -31,7 +29,6 @@ const forms = {
     <path d="M300 212c-24-44-86-58-86-30 0 20 50 26 86 30 36-4 86-10 86-30 0-28-62-14-86 30z" fill="url(#cap)"/>`,
 }
 
-/** `turn` is an angle in degrees. */
 const drawLeaf = (x: number, y: number, turn: number, colour: string) =>
   `<path transform="translate(${x} ${y}) rotate(${turn})" d="M0 0c40-54 112-62 156-40-30 50-98 72-156 40z" fill="${colour}" opacity=".45"/>`
 

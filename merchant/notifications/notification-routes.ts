@@ -6,7 +6,6 @@ import type { CrmMessage } from '../salon/records'
 import { monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
-/** "2026-03-18" */
 const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`
 
 export const pushRoutes: Routes = ({ forStaff }) => {

@@ -10,7 +10,6 @@ import { clock, monthAndDay } from '../salon/time'
 import { findDayPlan, type DayPlan } from './day-plans'
 import { isRefund, markCompleteItems } from './plan-completion'
 
-/** A day of an adviser and the adviser's group of beauticians. */
 export interface DayScope extends Period {
   shopId: Id
   /** Employees whose sales and services count: an adviser and the beauticians of the group. */

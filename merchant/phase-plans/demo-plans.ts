@@ -83,7 +83,6 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
   for (const shop of salon.shops) {
     const beauticians = salon.staff.where(({ shopId, groupSubNo }) => shopId === shop.id && !!groupSubNo)
     for (const ago of [2, 1, 0]) {
-      /** Returns the start of the month that is `months` later than the planned month. */
       const monthStart = (months: number) => new Date(today.getFullYear(), today.getMonth() - ago + months)
       const start = monthStart(0)
       const scope: MonthScope = {

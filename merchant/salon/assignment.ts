@@ -5,7 +5,6 @@ import type { Customer, Staff } from './records'
 import type { Salon } from './salon'
 import { midnight } from './time'
 
-/** Number of days for which an assignment to an employee is new. */
 const newForDays = 7
 
 /** Without employees, the fields mark the customer as unassigned. */

@@ -14,7 +14,6 @@ export class CustomerTable extends Table<Customer> {
   }
 }
 
-/** Returns the stored record of a customer if `value` is this record or a copy of it. */
 export const findStoredCustomer = (value: object) => (value as { [stored]?: Customer })[stored]
 
 /**

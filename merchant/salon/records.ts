@@ -191,7 +191,6 @@ export interface Contact extends WeComContact {
   weComCustomerName: string
   qyrUserId: Id
   qyrPositionNo: PositionNo
-  /** Whether the contact has deleted the employee in WeCom. */
   hasDeletedEmployee?: boolean
   mobile?: string
   createTs: EpochMs
@@ -212,7 +211,6 @@ export interface CrmMessage extends MessageRecord {
   sendTime: EpochMs
 }
 
-/** Shift of an employee on a day, with the recorded arrivals and departures. */
 export interface WorkDay {
   userId: Id
   shopId: Id

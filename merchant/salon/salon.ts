@@ -75,7 +75,6 @@ export interface Salon {
   messages: Table<CrmMessage>
   workDays: WorkDay[]
   holidays: Table<ShopHoliday & { id: Id; shopId: Id }>
-  /** Layout of each employee's home page. */
   userConfigs: Map<Id, DashboardConfig>
   metadata: Metadata
 }

@@ -41,7 +41,6 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     return row
   }
 
-  /** `JSON.stringify` uses this function, too. */
   toJSON() {
     return [...this.values()]
   }

@@ -13,7 +13,6 @@ export function midnight(time: EpochMs, days = 0): EpochMs {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime()
 }
 
-/** `text` is a time of day such as "10:30". */
 export function timeOfDay(date: EpochMs, text: string): EpochMs {
   const [hours, minutes] = text.split(':').map(Number) as [number, number]
   return midnight(date) + hours * hour + minutes * minute

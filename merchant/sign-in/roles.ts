@@ -99,7 +99,6 @@ const withheld: Record<ManagerRole, Permission[]> = {
 }
 
 const withdrawn = new WeakMap<Staff, string[]>()
-/** Replaces the permissions that were withdrawn before. An empty list restores all. */
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
 /**

@@ -35,7 +35,6 @@ const page = plainPage(
   const frame = document.querySelector('iframe')
   let timer
 
-  /** Signs the employee with this mobile number in, and opens the app in the frame. */
   async function openApp(mobile) {
     const response = await fetch('/session/' + mobile, { method: 'POST' })
     const { jwt, authority, userId, merchantId } = (await response.json()).content

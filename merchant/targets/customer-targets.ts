@@ -35,7 +35,6 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
   num,
   amount,
 })
-/** "补水+焕颜" */
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
 /** Returns an entry for each payment. Repayments of debts count as 0 pieces. */

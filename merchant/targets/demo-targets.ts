@@ -30,7 +30,6 @@ export const addDemoTargets: DemoStep = (salon, random, now) => {
     const employees = salon.staff
       .where(each => each.shopId === shopId && each.isKpiEnable === 'Y')
       .flatMap(staff => staff.levels.map(({ positionNo }) => ({ staff, positionNo })))
-    /** Results of all employees in each of the last months, latest month first. */
     const results = Array.from({ length: monthsBefore + 2 }, (_, index) => {
       const scope: MonthScope = { shopId, year: 0, month: 0, from: monthStart(index + 1).getTime(), until: monthStart(index).getTime() }
       const bills = findBillsOfMonth(salon, scope)

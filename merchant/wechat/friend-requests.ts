@@ -16,7 +16,6 @@ const greetings: [name: string, content: string, status?: string][] = [
   ['夏天的风', '在店里扫码加的'],
 ]
 
-/** Returns requests of strangers, some of which have already been accepted or refused. */
 export function createFriendRequests({ id, serviceAccounts }: Salon) {
   const requests = new Table<Request>(firstId(id))
   for (const account of serviceAccounts.where(({ loginStatus }) => loginStatus === 'ONLINE')) {

@@ -2,7 +2,6 @@ import type { EpochMs, Id } from '@/core/wire'
 import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
-/** Number of characters that the AI writes per second. */
 export const usualSpeed = 40
 
 /** Behaviour of the simulated AI while it writes a text. Tests can change it. */

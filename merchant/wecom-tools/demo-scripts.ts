@@ -6,7 +6,6 @@ import { scriptsOf } from './scripts'
 
 const text = (content: string): ScriptPart => ({ msgType: 'text', content })
 const picture = (name: string, path: string): ScriptPart => ({ msgType: 'image', name, imgUrl: path, mediaid: path })
-/** Returns a part of a message that opens a page of the mini program. */
 const page = (title: string, link: string, desc = '', imgUrl = ''): ScriptPart => ({
   msgType: 'news',
   subMsgType: 'miniprogram',

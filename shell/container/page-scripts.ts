@@ -13,7 +13,6 @@ export function createPageScripts(evalJs: (script: string) => void) {
   const createScript = (name: keyof PageFunctions, argument?: unknown) => `${name}&&${name}(${toScriptLiteral(argument)})`
 
   return {
-    /** Sends a message to the bridge script in the page. */
     sendMsgToMApp(message: ShellMessage) {
       evalJs(`getHostMsg(${toScriptLiteral(message)})`)
     },

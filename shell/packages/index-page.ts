@@ -9,7 +9,6 @@ export function appendStrToHtml(page: string, text: string) {
 /** Web views refuse scripts with `crossorigin` on pages that are opened from a file. */
 export const removeCrossorigin = (page: string) => page.replace(/<script\b[^>]*>/gi, tag => tag.replace(/(.*)crossorigin/is, '$1'))
 
-/** Returns the script tags that are added to a package's page: the bridge script and the theme (`customized`). */
 export function createShellScripts(customized: unknown) {
   const json = JSON.stringify(customized ?? null).replace(/</g, '\\u003c')
   return `<script src="../web-view.js"></script><script>var customized = ${json}</script>`

@@ -23,7 +23,6 @@ async function listPaths(files: Files, directory: string): Promise<string[]> {
   return paths
 }
 
-/** Returns a map from the path of each file to its digest. */
 const parseList = (list: Uint8Array) =>
   new Map(
     new TextDecoder()
@@ -58,7 +57,6 @@ export async function checkSignature(files: Files, directory: string, publicKey:
   if (wrong) throw new Error(`${wrong} is not what was signed`)
 }
 
-/** Updates the digest of a file that the installation has changed. */
 export async function updateDigest(files: Files, directory: string, path: string) {
   const list = `${directory}/${listName}`
   if (!(await files.exists(list))) return

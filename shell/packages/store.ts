@@ -34,7 +34,6 @@ const largestPackage = 200 * 2 ** 20
 
 const getCurrentDir = () => phone.storage.get(currentKey) ?? 'dist'
 
-/** Reads a package's `Info.txt`. Returns `undefined` if this file is missing or invalid, or if the package has no `index.html`. */
 async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   try {
     const [info, hasPage] = await Promise.all([
@@ -68,7 +67,6 @@ export async function findPackage(running?: string) {
 /** Whether this is the package that came with the phone app. `false` as soon as another package has shown home. */
 export const isShipped = (dir: string) => dir === 'dist' && phone.storage.get(currentKey) === null
 
-/** Returns the path for the next download. */
 export async function resetTmpDir() {
   await phone.files.remove(tmpDir)
   await phone.files.makeDirectory(tmpDir)

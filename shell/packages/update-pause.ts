@@ -4,7 +4,6 @@ import { phone } from '../services'
 const failuresKey = 'mappc.update_failures'
 /** After this number of failures in a row, updates pause. */
 const maxFailures = 3
-/** Duration of a pause in milliseconds. */
 const pauseTime = 3600_000
 
 function readFailures() {

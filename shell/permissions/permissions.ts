@@ -28,7 +28,6 @@ const microphoneStates: Record<number, PermissionState> = {
 }
 const locationStates: PermissionState[] = ['undetermined', 'restricted', 'denied', 'granted', 'granted']
 
-/** Returns the state for an operation that needs both permissions. */
 function combineStates(photos: PermissionState, camera: PermissionState): PermissionState {
   const states = [photos, camera]
   if (states.includes('denied')) return 'denied'
@@ -87,7 +86,6 @@ export async function requestPermissions(names: string[]) {
 
 export const requestAndroidPermission = async (name: string) => (await requestPermissions([name])) === 1
 
-/** Doesn't ask the user. */
 export const checkPermission = (kind: PermissionKind) =>
   phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(androidNames[kind])
 

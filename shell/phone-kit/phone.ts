@@ -223,7 +223,6 @@ export interface Pictures {
   chooseVideo(
     options: { sources?: PictureSource[]; maxSeconds: number; compressed: boolean; camera: 'back' } & Intercepted,
   ): Promise<{ path: string; size: number }>
-  /** Copies a picture to the photo album. Returns the path of the copy. */
   saveToAlbum(options: { path: string } & Intercepted): Promise<{ path: string }>
   /** Lets the user crop a picture. Rejects if the user cancels. */
   crop(options: CropOptions): Promise<{ path: string; width: number; height: number }>

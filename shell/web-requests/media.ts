@@ -163,7 +163,6 @@ async function saveImage(params: { url?: string; format?: string } | void) {
   return path
 }
 
-/** Whether a path is relative and stays inside its base directory. */
 function isInsidePackage(path: string) {
   let depth = 0
   return (

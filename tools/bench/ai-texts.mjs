@@ -6,7 +6,6 @@ const text = '天冷了，护理后记得多喝温水、做好防晒，下次到
 /** The text grows in this number of steps, one per second. */
 const updates = 5
 
-/** Measures the slowest frames while a text of 2,000 characters grows on the screen. */
 export const measure = visit('/_/as/13800000004', async ({ page }) => {
   await page.waitForURL(/dashboard/)
   await page.request.post('/_/prepareAiText', { data: { mobile: '13800000004', text, speed: text.length / updates } })

@@ -1,7 +1,6 @@
 import { measureOpening } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
-/** Selector of the KPI figures that have loaded. */
 export const figures = '.kpi-tile strong:not(:empty)'
 
 export const measure = [

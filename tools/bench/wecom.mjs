@@ -6,7 +6,6 @@ export async function measure({ measureAlternately }) {
   return [{ name: 'Time until the customer beside a chat', value: time.web, bare: time.bare, limit: 4 * time.bare }]
 }
 
-/** Returns the milliseconds of the second opening of the bare page, for comparison with `measurePortrait`. */
 async function measureBarePage(page) {
   await page.goto('/')
   await page.locator('input').waitFor()

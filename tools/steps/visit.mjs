@@ -21,7 +21,6 @@ export const threeFrames = 50.1
 
 export const visit = (address, work) => createVisit('web', address, work)
 
-/** Measures a page of a merchant with 200 shops. */
 export const visitLargeMerchant = (address, work) => createVisit('huge', address, work)
 
 /** Measures a component in the gallery. */

@@ -6,7 +6,6 @@ import { readFlag, readId, readJson, readOneOf, readPreview, readTimestamp } fro
 import type { EpochMs, Id } from '@/core/wire'
 import type { StatusColors } from '@/salon/booking/status'
 
-/** The proposed time and employee for a new booking. */
 export interface BookingProposal {
   appointment: { startTime: EpochMs; endTime: EpochMs; shopId?: Id; user?: Partial<StaffUser> | null }
   shopId?: Id

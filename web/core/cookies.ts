@@ -1,6 +1,5 @@
 const units = { s: 1000, m: 60_000, h: 3_600_000, d: 86_400_000 }
 
-/** Converts a lifetime such as "7d", "12h", "30m" or "90s" to milliseconds. */
 function lifetimeToMs(lifetime: string) {
   const unit = lifetime.at(-1) as keyof typeof units
   return parseFloat(lifetime) * (units[unit] ?? 1)

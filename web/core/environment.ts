@@ -5,7 +5,6 @@ import { number, shape } from './request/shape'
 import { toSecureOrigin, setting } from './settings'
 import type { StorageWrapper } from './storage'
 
-/** Path of each server environment: production, staging, pre-staging, test, pre-staging 2. */
 const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 const firstTestEnvironment = 2
 

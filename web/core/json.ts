@@ -23,7 +23,6 @@ export function dropNulls(record: object) {
   }
 }
 
-/** Returns a list of texts from a list, the JSON text of a list, or a single text. The list is empty if there is none. */
 export function readTexts(texts: Texts | null | undefined): string[] {
   if (typeof texts !== 'string') return texts ?? []
   const list = parseJson(texts)

@@ -28,7 +28,6 @@ export interface Reply<Content = unknown> {
   content: Content
   count?: number
   success?: boolean
-  /** The server's time of the response. */
   timestamp?: EpochMs
   /** The id of a request that has changed something. It confirms that the server recognises repetitions of this request. */
   requestId?: string

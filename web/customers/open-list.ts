@@ -44,5 +44,4 @@ export async function openFound(request: ListRequest, open: typeof router.push |
   if (request.userInfo) await openCustomer(request.userInfo)
 }
 
-/** Returns the response to the request that `openList` has already sent for a list, as a promise. */
 export const getFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)

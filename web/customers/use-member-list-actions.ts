@@ -60,7 +60,6 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
     stopSelection,
     ...choice,
     selectedCustomers,
-    /** Tags and classes that all selected customers have. They are the initial choice of the pickers. */
     sharedTags: computed(() => findCommonItems(selectedCustomers.value, tagsOf)),
     sharedClasses: computed(() => findCommonItems(selectedCustomers.value, listClasses)),
   }

@@ -24,7 +24,6 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** Whether a storage key belongs to a notice about finished events of the user who was signed in last. */
 function isFinishedNoticeKey(key: string) {
   const { mobile, merchantId } = session.lastChoice.read()
   return key.startsWith(`completion_${mobile}_${merchantId}_`)

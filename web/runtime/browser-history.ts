@@ -29,7 +29,6 @@ export function storableParams(params: Params): Params {
   return stored
 }
 
-/** Returns the path with its query parameters, such as "/customer?id=3". */
 export const urlOf = ({ path, query }: Pick<Visit, 'path' | 'query'>) => `${path}?${new URLSearchParams(query)}`.replace(/\?$/, '')
 
 /**

@@ -43,7 +43,6 @@ export interface Modal extends Layer, ModalOptions {
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
   loading: undefined as ToastOptions | undefined,
-  /** Id of the page on which the loading indicator is visible. */
   loadingPage: undefined as number | undefined,
 })
 

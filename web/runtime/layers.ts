@@ -12,7 +12,6 @@ export interface Layer {
   element?: HTMLElement
 }
 
-/** All open layers. The last one is on top. */
 export const layers: Layer[] = shallowReactive([])
 
 export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {

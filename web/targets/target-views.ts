@@ -1,3 +1,2 @@
-/** Two views of the same targets: for each KPI, or for each customer. */
 export const targetViews = { kpis: '目标', customers: '精细化' } as const
 export type TargetView = keyof typeof targetViews

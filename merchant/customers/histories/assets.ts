@@ -107,7 +107,6 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const out = side('OUT')
   const into = side('IN')
-  /** `sign` is -1 for courses that the customer gave back. */
   const listExchanged = (lines: PurchaseLine[], sign: 1 | -1) =>
     lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({
       property: item,

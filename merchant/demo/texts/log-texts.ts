@@ -33,5 +33,4 @@ const rows: [service: string, focus: string, ...texts: string[]][] = [
   ['经络', '腰背', '背部较紧，疏通后轻松很多', '肩胛处有痛感，力度调轻后能接受'],
 ]
 
-/** What employees write in the service log, by the short name of the service. */
 export const logTexts = new Map<string | undefined, LogText>(rows.map(([service, focus, ...texts]) => [service, { focus, texts }]))

@@ -26,7 +26,6 @@ const praise = ['辛苦了，回访做得很细致', '新项目介绍得不错�
 export const addDemoReports: DemoStep = (salon, random, now) => {
   const template = (salon.metadata.models.userReport as ReportTemplate[]).find(({ type }) => type === 'DAY')!
 
-  /** `bills` are the bills of that day. */
   function addReport(author: Staff, daysAgo: number, bills: Bill[]) {
     const { id: userId, shopId, departmentNo, levels } = author
     const positionNo = levels[0]?.positionNo ?? 'SHOP'

@@ -58,7 +58,6 @@ export const reportedWork = (staff: Staff, role: ManagerRole): Credited =>
 /** Names of the report types in notifications. The app has its own (`web/targets/staff-reports/report-kinds.ts`). */
 export const reportKinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
 
-/** "许知夏提交了12月24日的日报" */
 export function describeSubmission({ name }: Staff, { type, reportDateStart }: StoredReport) {
   const first = new Date(reportDateStart)
   const day = type === 'DAY' ? `${first.getMonth() + 1}月${first.getDate()}日的` : ''

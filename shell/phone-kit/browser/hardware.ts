@@ -6,7 +6,6 @@ import type { AppEvent, ServerPush } from '../phone'
  */
 export interface Hardware {
   state: HardwareState
-  /** Origin of the pages in web views. */
   webViewOrigin: string
   /** Resolves when installed files can be opened at `webViewOrigin`. */
   filesReady: Promise<void>
@@ -15,7 +14,6 @@ export interface Hardware {
   /** Shows a system dialog. Resolves with `undefined` if the user cancels, or if another dialog replaces this one. */
   ask(question: Question): Promise<string | undefined>
   addLogEntry(text: string): void
-  /** Sets the functions that the phone calls in the app. */
   connect(app: AppSide): void
   restartApp(): void
   closeApp(): void

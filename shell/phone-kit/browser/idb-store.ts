@@ -6,7 +6,6 @@ const toPromise = <Result>(request: IDBRequest<Result>) =>
     request.onerror = () => reject(request.error)
   })
 
-/** File store in IndexedDB. Changes are atomic. */
 export function createIdbStore(): FileStore {
   const opening = indexedDB.open('phone', 1)
   opening.onupgradeneeded = () => opening.result.createObjectStore('files')

@@ -3,7 +3,6 @@ import { theme } from '@/core/services'
 import { toSecureOrigin, setting } from '@/core/settings'
 
 const ownName = 'Quorvia'
-/** Milliseconds until the loading overlay appears. */
 const overlayDelay = 400
 /** Milliseconds to wait for the server's document. After that, the built-in text is shown. */
 const maxWait = 8000

@@ -92,7 +92,6 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
-    // Identifies the phone by its push token, or by the device's id if there is no token.
     const sn = await environment.getPushToken().catch(() => window.device?.uuid)
     if (!sn) throw { message: '无法读取设备信息，请重试' }
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }

@@ -22,7 +22,6 @@ export function useMine() {
     metadata.setUser({ ...user.value, ...changes })
   }
 
-  /** Updates the user's stored data from the merchant's list of employees, which is newer. */
   async function updateFromStaff() {
     const { user: staff } = await metadata.get(['user'])
     const { id, managerRole } = await metadata.getUser()

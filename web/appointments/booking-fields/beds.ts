@@ -11,7 +11,6 @@ export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Parti
   if (roomNo && bedNo) return { roomId: roomId!, roomNo, roomName: roomName!, bedId: bedId!, bedNo, bedName: bedName! }
 }
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
-/** "贵宾房/1号床" */
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
 
 /** According to the cashier system. `undefined` if the bed is free. */

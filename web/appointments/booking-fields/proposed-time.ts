@@ -6,7 +6,6 @@ import { defaultLength } from '../booking-length'
 
 const spanFrom = (start: EpochMs, hours: BookingHours): Span => ({ start, end: start + defaultLength(hours) * minute })
 
-/** Returns the next time today for a new booking, or `undefined` if the shop closes before its end. */
 export function findNextTime(hours: BookingHours, now: EpochMs): Span | undefined {
   const start = Math.max(hours.opens, hours.opens + roundUpToSlot(toMinutes(now) + 1 - hours.opens, hours))
   return start + defaultLength(hours) <= hours.closes ? spanFrom(timeAt(now, start), hours) : undefined

@@ -86,7 +86,6 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
   const ofChosen = computed(() => checkStaff(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
-  /** Why the chosen employee isn't free at the time of the booking, such as "休假". */
   const staffProblem = computed(() => ofChosen.value?.absence ?? (ofChosen.value?.isBusy ? busyText(ofChosen.value.busyUntil) : undefined))
 
   /** If another booking has the bed at the time of the booking, the time at which the bed is free again. */
@@ -104,7 +103,6 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 const untilText = (until: EpochMs | undefined) => (until ? ` 至${formatMinutes(toMinutes(until))}` : '')
 /** "忙碌中 至14:00" */
 export const busyText = (until: EpochMs | undefined) => `忙碌中${untilText(until)}`
-/** "已占用 至14:00" */
 export const takenText = (until: EpochMs | undefined) => `已占用${untilText(until)}`
 
 export type BookingPlan = ReturnType<typeof useBooking>

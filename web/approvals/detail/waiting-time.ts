@@ -1,6 +1,5 @@
 import type { EpochMs } from '@/core/wire'
 
-/** Formats how long an application has been waiting, such as "刚刚", "45分钟前" or "3小时前". From 25 hours on, returns a duration: "30小时". */
 export function formatWaitingTime(time: EpochMs | undefined, now: EpochMs) {
   if (!time) return ''
   const minutes = Math.floor((now - time) / 60_000)

@@ -32,7 +32,6 @@ const describeReceived = (items: ExchangedItem[]) =>
     ),
   ) || '--'
 
-/** Describes the deducted cost and the refund. Leaves out amounts of 0; "" if both are 0. With a refund, the text ends with ";". */
 function describeCostAndRefund(record: Approval) {
   const cost = totalCost(record)
   const refund = refundOf(record)

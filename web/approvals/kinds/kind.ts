@@ -41,7 +41,6 @@ export interface ApprovalKind {
   detail(record: Approval): ApprovalDetail
 }
 
-/** "许知夏 退款 ¥4,930" */
 export function describeApplication(record: Approval, { name, shortName = name, detail }: ApprovalKind) {
   const [[, amount = ''] = []] = detail(record).amounts ?? []
   return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')
@@ -57,7 +56,6 @@ export const shopOrHeadOfficeName = (shopId?: Id) => shopName(shopId) || '总部
 export const departmentNames = (nos: string[] = []) =>
   joinTexts(nos.map(no => useModel('department').value.find(department => department.no === no)?.name))
 
-/** "现金+微信支付" */
 export const paymentNames = (codes: TextOrList = []) =>
   [codes]
     .flat()

@@ -12,7 +12,6 @@ interface CheckEntry {
   tone?: 'ok' | 'bad'
 }
 
-/** Irregularities of a day, such as being late, and the employee's remark about them. */
 interface Trouble {
   icons: IconName[]
   /** Names of the irregularities. A colon at the end separates them from the remark. */

@@ -9,7 +9,6 @@ export interface AttendanceDay {
   record?: AttendanceRecord
 }
 
-/** Data that a calendar or roster needs for each of its days. */
 export interface CalendarContext {
   /** Today by the server's clock. */
   today: Day

@@ -96,7 +96,6 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
-  /** Handles a long press on a cell: starts batch mode for managers, without selecting the cell. */
   function holdCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)

@@ -29,7 +29,6 @@ const toTimeOfDay = (minutes: number) => formatMinutes(minutes % minutesPerDay)
 /** Formats minutes for the time picker, such as "03:50_1" for 03:50 on the next day. */
 export const toPickerTime = (minutes: number) => `${toTimeOfDay(minutes)}_${Math.floor(minutes / minutesPerDay)}`
 
-/** Formats minutes for display, such as "09:30" or "次日 03:50". */
 export const formatWindowEdge = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + toTimeOfDay(minutes)
 
 const readWindow = (start?: string, length?: number): Window => {
@@ -52,7 +51,6 @@ export const readWindows = ({
   departure: readWindow(checkOutTimeStart || checkInTime, checkOutTimeLen),
 })
 
-/** Converts the periods to the format of the server: a start such as "09:30", and a length in minutes. */
 export const toSavedWindows = ({ arrival, departure }: Windows): Required<CheckWindows> => ({
   checkInTimeStart: toTimeOfDay(arrival.from),
   checkInTimeLen: arrival.until - arrival.from,

@@ -29,7 +29,6 @@ export const getCustomerActions = read<
   returns: list(shape({ ...todoRow.fields, actionId: optional(id) })),
   sends: withWholeDays,
 })
-/** Returns the number of events of a type that the server has finished automatically. */
 export const getAutoFinishCount = read<
   { type: string; shopId?: Id; adviserNos?: CommaSeparated; beauticianNos?: CommaSeparated },
   number | null

@@ -40,7 +40,6 @@ export interface AuditQuery extends DateRange {
   departmentNo?: string
 }
 
-/** Converts a range of days to milliseconds: from the start of the first day to the end of the last day. */
 export const withWholeDays = <Query extends DateRange>({ startTime, endTime, ...query }: Query) => ({
   ...query,
   ...(startTime && { startTime: readTime(startTime)?.valueOf() }),

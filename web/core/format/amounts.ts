@@ -20,6 +20,5 @@ export function money(fen?: Fen | null) {
   return amount.startsWith('-') ? `-${currency}${amount.slice(1)}` : currency + amount
 }
 
-/** Returns the width in px that a column needs to show each of these amounts on one line, but at least `minimum`. */
 export const getAmountWidth = (amounts: readonly (Fen | undefined)[], minimum: number) =>
   Math.max(minimum, ...amounts.map(amount => money(amount).length * 8 + 24))

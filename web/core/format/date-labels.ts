@@ -13,7 +13,6 @@ export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pat
   if (!first || !last) return formatTime(first ?? last ?? today, pattern)
   if (first.isSame(last, 'day')) return first.format(pattern)
 
-  /** Whether the period is a whole month or year, or its part until today. */
   const isWhole = (unit: 'month' | 'year') => {
     const { start, end } = periodOf(unit, first)
     const isOver = last.isSame(end, 'day') || last.isSame(today, 'day')

@@ -27,7 +27,6 @@ export function readTime(value: MaybeTime): Dayjs | undefined {
   return time.isValid() ? time : undefined
 }
 
-/** Formats a time: `formatTime(time, 'MM-DD HH:mm')`. Returns "--" or `missing` if there is none. */
 export const formatTime = (value: MaybeTime, pattern = 'YYYY-MM-DD', missing = '--') => readTime(value)?.format(pattern) ?? missing
 
 /**
@@ -41,9 +40,7 @@ export function periodOf(unit: Unit, time: MaybeTime, shift = 0): Period {
   return { start: start.valueOf(), end: start.add(1, unit).valueOf() - 1 }
 }
 
-/** Returns the first millisecond of the day, or `NaN` if the time is missing. */
 export const dayStart = (time: MaybeTime) => periodOf('day', time).start
-/** Returns the last millisecond of the day, or `NaN` if the time is missing. */
 export const dayEnd = (time: MaybeTime) => periodOf('day', time).end
 
 /**

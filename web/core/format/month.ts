@@ -29,7 +29,6 @@ export const isSameMonth = (one: Month, other: Month) => monthsBetween(one, othe
 /** Formats a month: "2026/05". */
 export const monthText = (month: Month, pattern = 'YYYY/MM') => dayjs(firstDay(month)).format(pattern)
 
-/** Formats a month: "本月", "上月" and "下月" within the current year, otherwise "5月", without the year. */
 export function monthLabel(month: Month, now: Time = getNow()) {
   const current = monthOf(now)
   const name = month.year === current.year && ['上月', '本月', '下月'][monthsBetween(current, month) + 1]

@@ -21,7 +21,6 @@ const locales: Record<string, string> = {
   zh: 'zh-CN',
 }
 
-/** Returns which of the `phonePatterns` applies to a number: a locale such as "en-US", or "unformatted". */
 function chooseLocale(number: string, code: string | undefined, given: InterConfig = {}) {
   if (code && code !== 'isLimitMobile') return locales[code] ?? code
   const { countryCode, isLimitMobile } = { ...given, ...metadata.getInterConfig() }

@@ -63,7 +63,6 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /** Replaces the signed-in user. A change of role also resets the state created with `perUser`. */
   function setUser(user: SignedInUser) {
     const { managerRole } = held.user
     if (managerRole && user.managerRole !== managerRole) resetUserState()

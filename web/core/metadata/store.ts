@@ -97,7 +97,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
 
     getInterConfig,
     getCurrency: () => '¥',
-    /** Returns the phone's time zone, such as "UTC+08:00". */
     getZoneId() {
       const offset = -new Date().getTimezoneOffset()
       const minutes = Math.abs(offset)

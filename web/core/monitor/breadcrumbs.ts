@@ -5,7 +5,6 @@ export type Breadcrumb =
   | { event: 'router change'; oldUrl: string; newURL: string }
   | { event: 'ajax'; status: number; url: string; timeStamp: number }
 
-/** Returns an element's tag name, id and classes: "button#save.[primary wide]". */
 const describeElement = (element: Element) =>
   `${element.tagName.toLowerCase()}${element.id && `#${element.id}`}.[${[...element.classList].join(' ')}]`
 

@@ -1,7 +1,6 @@
 import { message, router } from '../services'
 import { isSecureAddress } from '../settings'
 
-/** Opens a page of another website: in the phone app's browser, otherwise in a frame inside the app. */
 export function openWebPage(address: string) {
   if (!isSecureAddress(address)) return message.error('该网址不安全，无法打开')
   const browser = window.hostbridge?.InAppBrowser

@@ -30,7 +30,6 @@ export const code = <Code extends string>(value: unknown) =>
 export const text = code<string>
 export const yesNo = code<YesNo>
 
-/** Reads a number, which the server may send as text. Returns `undefined` if it is missing or invalid. */
 export function number(value: unknown) {
   const result = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof result === 'number' && Number.isFinite(result) ? result : undefined
@@ -40,9 +39,6 @@ export const yuan: Reader<Yuan | undefined> = number
 /** Reads an id. Its type doesn't include `undefined`, because the server always sends the ids of records. */
 export const id = number as Reader<Id>
 
-/**
- * Reads a time, which the server may send as text: "1741485900000" or "2026-03-09 10:05". Returns `undefined` if it is missing or invalid.
- */
 export const time = (value: unknown): EpochMs | undefined => (typeof value === 'string' ? readTime(value)?.valueOf() : number(value))
 
 /** Keeps a value as the server has sent it, without any check. */
@@ -50,7 +46,6 @@ export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
 
-/** Reads a list. A missing list becomes an empty list. Records without a `needed` field are left out. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
   const readList = (value: unknown) =>
     Array.isArray(value)

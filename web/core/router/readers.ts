@@ -27,7 +27,6 @@ export const readId: Reader<Id> = given => {
 /** Reads a shop's id. Unlike `readId`, also accepts 0, which is head office. */
 export const readShopId: Reader<Id> = given => (readNumber(given) === 0 ? 0 : readId(given))
 
-/** Reads a time, which can be epoch milliseconds or a text such as "2026/03/09 10:30". */
 export const readTimestamp: Reader<EpochMs> = given =>
   typeof given === 'string' || typeof given === 'number' ? readTime(given)?.valueOf() : undefined
 

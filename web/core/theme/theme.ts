@@ -40,7 +40,6 @@ const initial = {
   fontColorRGB: [],
 } satisfies Fields
 
-/** Splits a colour such as "#6fafff" into red, green and blue. Returns an empty list if there is no colour. */
 export const hex2Rgba = (color: string) => (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
 
 const checkKey = (key: string) => Object.hasOwn(themeEditions, key)

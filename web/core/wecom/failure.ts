@@ -20,7 +20,6 @@ export const notRegistered: WecomFailure = { code: 'failed', message: '企业微
 export const isWecomFailure = (reason: unknown, ...codes: WecomFailure['code'][]): reason is WecomFailure =>
   isRecord(reason) && codes.includes(reason.code as WecomFailure['code'])
 
-/** Converts WeCom's answer to a failed call, such as "sendChatMessage:cancel", to a `WecomFailure`. */
 export function readFailure({ err_msg, errMsg }: WecomAnswer): WecomFailure {
   const text = errMsg ?? err_msg
   if (text?.endsWith(':cancel')) return { code: 'cancelled by user', message: '已取消' }

@@ -43,7 +43,6 @@ export function toDiscountSections(
   { service, goods, pack, propertyType }: Models,
 ): DiscountSection[] {
   const generalDiscount = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
-  /** Returns a group for each type of services or products with discounts: the discount on the whole type, and those on single items. */
   const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({
       heading: {

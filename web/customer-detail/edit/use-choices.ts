@@ -9,7 +9,6 @@ import { metadata } from '@/core/services'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { prepareAssignment } from '@/salon/staff-assignment/assign-staff'
 
-/** What the user can choose when editing a customer: sources, departments and employees. */
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
 

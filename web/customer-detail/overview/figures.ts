@@ -20,7 +20,6 @@ const countText = (value?: number) => String(value ?? '--')
 /** The rate of kept bookings is "--" if it is 0, because the server sends 0 for customers without bookings. */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
-  /** Returns the number and the unit of the time that has passed, such as "3" and "天前". */
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])
   const [bought = '', boughtUnit] = ago(customer.lastConsumeTime)
   const [came = '', cameUnit] = ago(customer.lastServiceTime)

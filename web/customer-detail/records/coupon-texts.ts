@@ -19,7 +19,6 @@ export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 's
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 
-/** "2026-03-08~2026-04-08" */
 export function validityText(
   { invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>,
   pattern?: string,

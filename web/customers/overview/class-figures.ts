@@ -13,7 +13,6 @@ export interface ClassGroup {
   classes: ClassFigure[]
 }
 
-/** Codes of the stages in which a customer counts as a member. */
 export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 

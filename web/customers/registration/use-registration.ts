@@ -21,11 +21,9 @@ import { findMistake, createCustomerDraft, toCreationRequest, type NewCustomer }
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
 
 interface Options {
-  /** Shop in which the new customer is registered, or `undefined` for head office. */
   shopId?: Id
   name?: string
   mobile?: string
-  /** Asks whether to restore an invalid customer with the same mobile number, or to create a new customer. */
   askAboutInvalid: (customer: Customer) => Promise<'restored' | 'anew' | undefined>
   onRegistered: (customer: Customer) => void
 }

@@ -17,7 +17,6 @@ const notFound = '未查询到券码信息，请检查核销门店是否正确'
 /** Whether all units of the coupon have to be redeemed together. */
 const isTimesCard = ({ avgNum = 1 }: GroupCoupon) => avgNum > 1
 
-/** Loads the customers whose mobile number fits the buyer's masked number, such as "138****0003". */
 async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
   const [mobilePrefix, mobileSuffix] = filetMobile?.split(/\D+/) ?? []
   if (!mobilePrefix || !mobileSuffix) return []

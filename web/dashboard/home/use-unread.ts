@@ -5,7 +5,6 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Returns the user's number of unread chat messages in a shop. After `loadUnread`, it is updated whenever chats change. */
 export function useUnread() {
   const { answer, load } = useLatest(
     async (shopId: Id) => {

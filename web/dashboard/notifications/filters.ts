@@ -15,7 +15,6 @@ export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
 /** Kinds of notifications that the user can choose, in this order. Notifications of other kinds are only listed without a filter. */
 const offeredModules = 'CUSTOMER CUSTOMER_LOG_REMIND RESERVATION TODO KPI INVITOR REPORT PROFIT APPROVAL VI_MONTH_KPI STOCK'.split(' ')
 
-/** The keys are the server's codes. */
 export const moduleNames = (): Record<string, string> => ({
   ALL: '全部',
   ...Object.fromEntries(

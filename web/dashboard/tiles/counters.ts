@@ -25,7 +25,6 @@ const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] },
   })
 }
 
-/** Counts the customers who were recently assigned to the user. */
 const countNewCustomers: Counter = ({ no, managerRole }, shopId) => {
   if (!shopId || !no || !servesCustomers(managerRole)) return
   return getDistributionCount({ shopIds: [shopId], userNos: [no], [isAdviser(managerRole) ? 'adviserNos' : 'beauticianNos']: [no] })

@@ -1,4 +1,3 @@
-/** Keys of the tiles that the home page of a new user shows, as far as the user's role allows them. */
 export const initialHomeTiles = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
 
 export const maxHomeTiles = 9

@@ -16,7 +16,6 @@ import { useUserConfig } from '../home/use-user-config'
 /** Storage key that tells whether phase plans have been introduced on this phone. */
 const introKey = 'EDUCATIONAL_COOPERATION'
 
-/** Lists the tiles that the user can open, and lets the user choose those on the home page. */
 export function useWorkbench() {
   const { shopId } = usePageParams<'workBench'>()
   const user = shallowRef(metadata.getMuser())

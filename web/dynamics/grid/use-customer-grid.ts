@@ -129,7 +129,6 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     /** Describes which customers are shown, such as the name of a search. Empty if they are those of the chosen shop and employees. */
     name: computed(() => request.value.name),
     showsInvalid: computed(() => request.value.search?.invalidCustomer === 'Y'),
-    /** The server's time. */
     now: computed(() => answer.value?.now ?? getNow()),
     columns: computed(() => periodColumns(contents.value, period.value)),
     currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),

@@ -19,7 +19,6 @@ interface Options {
   onClose: () => void
 }
 
-/** Loads a customer event with its follow-up records, and saves changes to them. */
 export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })

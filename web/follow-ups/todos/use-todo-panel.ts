@@ -36,7 +36,6 @@ interface Options {
   onEmpty: () => void
 }
 
-/** Loads the current to-do of a panel with its customer, and saves changes to the to-do. */
 export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const confirm = usePageConfirm()
   /** The to-do from `queue` that the user has continued with. It is shown instead of `todos`. */

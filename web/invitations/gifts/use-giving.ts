@@ -15,7 +15,6 @@ export interface ChosenGift {
   num: number
 }
 
-/** Gifts that are given to several customers at once. Each customer gets the same. */
 interface Distribution {
   shopId?: Id
   customers: readonly Customer[]

@@ -23,7 +23,6 @@ export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCoun
   const isOfInviter = 'customerId' in friendsOf
   const filter = isOfInviter ? friendsOf : { shopIds: friendsOf.shopId }
 
-  /** Whether rows have arrived that the user hasn't seen yet. */
   let hasUnseen = false
   function markSeen() {
     if (!hasUnseen || !isShown()) return

@@ -18,7 +18,6 @@ export interface PictureView extends Box {
   /** URL of the picture, which is cropped to fill the box. */
   url: string
   radius?: number
-  /** Replaces the picture if `url` can't be loaded. */
   fallback?: string
   isOptional?: boolean
 }

@@ -17,7 +17,6 @@ const [width, height] = [750, 1342]
 const grey = '#767b85'
 const centredBox = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
 
-/** Without a picture, shows the first character of the name. */
 function avatar(
   { id, name = '', avatar }: Pick<SignedInUser, 'id' | 'name' | 'avatar'>,
   left: number,

@@ -12,7 +12,6 @@ const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']
 
 const isWechat = (address: string) => /^weixin:\/\//i.test(address)
 
-/** Opens the mini program in which the user links a WeChat account for payouts. */
 export async function openWechatLinking({ merchantId, id, name, mobile }: SignedInUser) {
   const environmentName = environmentNames[environment.getEnvFunc()] ?? ''
   const hosts = setting('linkingHosts') || []

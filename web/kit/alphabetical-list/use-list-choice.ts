@@ -12,7 +12,6 @@ interface Options {
   defaultData: Preset
 }
 
-/** The chosen id, or an empty text if there is none. If several entries can be chosen, a list of ids. */
 export type ListChoice = Id | '' | Id[]
 
 /** Manages which entries of a list are chosen. Ids are compared as texts, because the initial choice can contain them as texts. */

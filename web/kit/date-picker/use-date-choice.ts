@@ -103,7 +103,6 @@ export function useDateChoice(rules: DateRules) {
     else chosen.value = isRange() && chosen.value.length === 1 ? listDays(first!, text) : [text]
   }
 
-  /** Describes the chosen range, such as "12月21日~12月25日，共5天". */
   const rangeText = computed(() => {
     const [first, last] = [chosen.value[0], chosen.value.at(-1)]
     if (!first || !last) return '请选择日期'

@@ -50,7 +50,6 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     scene.value?.close()
   })
 
-  /** Removes all drawings, even those saved earlier, by showing the original picture. */
   async function restoreOriginal() {
     try {
       scene.value?.reset(await loadImage(original))

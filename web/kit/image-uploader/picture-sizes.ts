@@ -3,10 +3,8 @@
  * in `shell/web-requests/picture-files.ts`.
  */
 export const longestSides = {
-  /** Photo of a customer or an employee. */
   portrait: 1024,
   chat: 1440,
-  /** Picture on which the user has drawn. */
   drawing: 1920,
   /** All other pictures, such as those of service logs. */
   usual: 1920,

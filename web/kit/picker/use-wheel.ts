@@ -39,7 +39,6 @@ export function useWheel({ count, row, onChoose }: Options) {
   const position = ref(target)
   let frame = 0
 
-  /** A `timeConstant` of 0 shows the row at once. */
   function turnTo(row: number, timeConstant = stepTimeConstant) {
     cancelAnimationFrame(frame)
     target = keepInside(Math.round(row))

@@ -1,6 +1,5 @@
 import { toPinyinSlug } from './pinyin'
 
-/** Returns the initials of a text in pinyin, such as "MRS" for "美容师". */
 export const getInitials = (text: string) => toPinyinSlug(text).replace(/[^A-Z]/g, '')
 
 /**

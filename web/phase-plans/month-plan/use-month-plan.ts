@@ -35,7 +35,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const isEditable = computed(() => !!state.value && !state.value.plan && !state.value.isOver && !isApproval)
   const lines = computed(() => state.value?.lines ?? [])
 
-  /** The month's targets in the form: the saved ones with the user's changes. */
   const targets = ref<Partial<PlanTargets>>({})
   let savedTargets: Partial<PlanTargets> = {}
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */

@@ -2,7 +2,6 @@ import type { CodedRecord } from '@/core/records/config'
 import type { PhaseCode } from '../records/phase-plan'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
-/** The phases of a customer between two purchases, in chronological order. */
 export const phases: readonly { code: PhaseCode; name: string }[] = [
   { code: 'VI-PTQ', name: '铺垫期' },
   { code: 'VI-XSQ', name: '销售期' },
@@ -36,7 +35,6 @@ export function phaseFilter(chosen: readonly string[], all = '全部') {
     : { codes: undefined, label: all }
 }
 
-/** Returns phases by their codes, with the names that the merchant has given them. */
 export const namedPhases = (tags: readonly CodedRecord[], codes: readonly string[] = []) => tags.filter(({ code }) => codes.includes(code))
 
 export const replacePhases = (tags: readonly { code: string; name: string }[], chosen: readonly string[]) => [

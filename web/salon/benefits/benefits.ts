@@ -61,7 +61,6 @@ export interface Benefit {
 const namesOf = (items?: NamedItem[] | null) => (items ?? []).map(({ name, shortName }) => name || shortName || '').filter(Boolean)
 const timesOf = ({ isUnLimitTimes, times }: Course) => (isUnLimitTimes === 'Y' ? '不限次' : String(times ?? 1))
 
-/** Describes a service of a package, for example "补水护理x5" or "补水护理...等3个项目x5". */
 function packageServiceText(service: Course) {
   const names = namesOf(service.property)
   return names.length > 1 ? `${names[0]}...等${names.length}个项目x${timesOf(service)}` : `${names[0] ?? ''}x${timesOf(service)}`

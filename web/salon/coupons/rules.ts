@@ -130,7 +130,6 @@ export const describeUsageRules = ({ isAllowSend, isNotRepeat, isOwnUse }: Coupo
   ...(isOwnUse === 'Y' ? ['优惠券仅限本人使用'] : []),
 ]
 
-/** Returns the value of a coupon, such as "100元定额", "1-20元随机" or "8.5折". */
 export function describeCouponValue({
   type,
   amount = 0,

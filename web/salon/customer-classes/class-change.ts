@@ -2,7 +2,6 @@ import type { Customer } from '@/core/records/customer'
 import type { ClassifyChange } from '@/core/records/customer-lists'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
-/** Returns the codes of the classes that employees have given to a customer. */
 export const listClasses = ({ classifyCode, classifySubCode, classifyThdCode }: Partial<Customer>) =>
   [classifyCode, classifySubCode, classifyThdCode].flatMap(code => code || [])
 

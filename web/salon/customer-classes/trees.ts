@@ -9,7 +9,6 @@ export const hasSixPhases = () => theme.version === 'qyr' || !!theme.showEducati
 interface TagTree {
   types: readonly CodedRecord[]
   tags: readonly CodedRecord[]
-  /** Name of the group with the tags of the six phases. */
   phasesName?: string
 }
 

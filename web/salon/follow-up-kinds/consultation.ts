@@ -7,7 +7,6 @@ interface Consultation {
   consult?: { id?: Id; propertyList?: { item?: { name?: string }[]; isUnLimitTimes?: string; count?: number }[] }
 }
 
-/** Returns the services of a consultation, such as "补水、美白*2、祛斑*不限次". */
 const describeConsultedItems = ({ consult }: Consultation, separator = '、') =>
   (consult?.propertyList ?? [])
     .filter(({ item }) => item?.length)

@@ -42,7 +42,6 @@ export function getTodoData({ ext }: Pick<CustomerAction, 'ext'>) {
   return isRecord(data) ? data : {}
 }
 
-/** Returns the number of whole days from a time to the end of the to-do's day. */
 export const daysUntilTodo = ({ actionTime }: CustomerAction, time: EpochMs) => dayjs(dayEnd(actionTime)).diff(readTime(time), 'day')
 
 export const dayFact = ({ actionTime }: CustomerAction) => [fact('时间', formatTime(actionTime))]

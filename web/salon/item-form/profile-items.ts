@@ -18,7 +18,6 @@ import {
   type Read,
 } from './items'
 
-/** Returns the label and the value of an attribute of the customer, such as the birthday. */
 export type DescribeAttribute = (attribute: ProfileOption) => [label: string, value: string]
 
 const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, value || '--']

@@ -81,7 +81,6 @@ function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQ
   for (const employee of employees) if (idsByName.get(employee.user.name)!.size > 1) employee.note = noteOf(employee.user)
 }
 
-/** Returns the employees of other shops who help out in these shops, by position. */
 function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<string>) {
   const users = new Map(lists.user?.map(user => [user.id, user]))
   const groups = new Map<PositionNo, EmployeeGroup>()

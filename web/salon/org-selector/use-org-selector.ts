@@ -45,7 +45,6 @@ export interface OrgOptions {
 
 const idOf = (shop: Id | string | { id: Id | string }) => (typeof shop === 'object' ? shop.id : shop)
 
-/** State of the selector for shops, departments and employees: what is offered to the user, and what is chosen. */
 export function useOrgSelector(options: Readonly<OrgOptions>) {
   const user = shallowRef<SignedInUser & { groupNo?: string }>()
   const positions = shallowRef<Position[]>([])
@@ -180,7 +179,6 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  /** Converts an initially chosen employee to the format of the selection, as far as the fields are known. */
   const fromInitial = ({ id, userId = id, levels, positionNo = levels?.[0]?.positionNo, ...staff }: ChosenStaff) =>
     ({ ...staff, ...(id !== undefined && { id }), userId, positionNo }) as SelectedEmployee
 

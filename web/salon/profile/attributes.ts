@@ -13,7 +13,6 @@ type Attributes = Partial<CustomerDetail>
 
 const genderOf = ({ gender }: Attributes) => ({ F: '女', M: '男' })[gender!] ?? '--'
 
-/** Returns the birthday with its calendar, such as "1990-03-09 (阳历)". */
 function birthdayOf({ birthYear, birthDay, birthType }: Attributes) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   return date ? `${date} (${birthType === 'L' ? '阴历' : '阳历'})` : '--'

@@ -36,7 +36,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const loading = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
   const loaded = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
 
-  /** The shop's accounts, those that are online first. */
   const wechatList = ref<ShopWechat[]>([])
   const hasWechat = ref(false)
   const hasOnlineWechat = ref(false)
@@ -81,7 +80,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** The running request for the accounts. Further calls for the same shop share it. */
   let runningList: Promise<void> | undefined
   let runningCheck: Promise<void> | undefined
 

@@ -2,7 +2,6 @@ import type { ManagerRole } from '@/core/records/staff'
 import { readId, readList, readOneOf, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** A choice of shop, department and employees, as one page passes it to another. */
 export interface SelectionParams {
   shop?: { id?: Id }[]
   department?: { no?: string }[]

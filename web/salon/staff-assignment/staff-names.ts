@@ -35,7 +35,6 @@ export function getStaffNames({ shopId, users }: Customer, staff: readonly Staff
   return [...new Set(found)].map(({ name }) => name).join('、')
 }
 
-/** Returns a customer's advisers and beauticians as texts with the name of the position: "顾问 许知夏". */
 export function getStaffWithPositions({ shopId, departmentNo, users }: Customer) {
   return (['FIRST', 'SECOND'] as const).flatMap(positionNo => {
     const names = getStaffNames({ shopId, users: users?.filter(each => each.positionNo === positionNo) })

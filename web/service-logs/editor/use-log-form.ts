@@ -43,7 +43,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const hidden = ref(false)
   const bill = shallowRef<LinkedBill>()
   const unanswered = shallowRef<UnansweredLog>()
-  /** Questions and answers of the templates that the user has tried, by the template's code. */
   const tried = new Map<string, LogFormItem[]>()
 
   const draft = computed((): LogDraft => ({

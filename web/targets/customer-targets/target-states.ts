@@ -5,7 +5,6 @@ interface TargetState {
   code: NonNullable<TargetItem['detailState']>
   name: string
   icon: IconName
-  /** Name of the state's colour token. */
   tone: 'ok' | 'warn' | 'bad' | 'info'
   texts: string[]
 }

@@ -3,7 +3,6 @@ import type { Figure, KpiRanking } from '@/core/records/kpi'
 import { metadata } from '@/core/services'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
-/** Formats a result, such as "¥12,340.5" or "8个". */
 export function formatResult(result: Figure | undefined, { kpiType, enableHideValues }: KpiRanking) {
   if (enableHideValues === 'Y') return '******'
   const number = Number(result || 0)

@@ -30,6 +30,5 @@ export const findPreset = ({ start, end }: Period, now: EpochMs) =>
 
 export const isRecentDay = ({ preset }: RankingPeriod) => preset === 'today' || preset === 'yesterday'
 
-/** Returns the name of the preset or, for other periods, the first and last day without the month, such as "28~03". */
 export const periodLabel = ({ start, end, preset }: RankingPeriod) =>
   preset ? presetNames[preset] : `${formatTime(start, 'DD')}~${formatTime(end, 'DD')}`

@@ -28,7 +28,6 @@ function groupByDay(entries: unknown[]): EntryDay[] {
 /** Whether the first element of `detail` isn't an entry, but contains the figure of each shop by shop id. */
 const isOfShops = (first: unknown) => isRecord(first) && Object.keys(first).some(key => Number(key) > 0)
 
-/** Moves the entries of a figure, or of a part of one, from its field `detail` to `days`, grouped by day, and returns the days. */
 function packFigure(figure: unknown): EntryDay[] {
   if (!isRecord(figure) || !Array.isArray(figure.detail) || isOfShops(figure.detail[0])) return []
   const days = groupByDay(figure.detail)

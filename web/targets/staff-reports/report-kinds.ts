@@ -35,7 +35,6 @@ export function listPeriodText(period: Period, kind: ReportKind | undefined, now
   return kind === 'MONTH' ? formatTime(period.start, 'MM月') : daysText(period)
 }
 
-/** Formats the period of a report, such as "12月24日", "12月21日 ~ 12月27日" or "12月". */
 export function periodText({ type, reportDateStart, reportDateEnd }: Pick<UserReport, 'type' | 'reportDateStart' | 'reportDateEnd'>) {
   if (type === 'MONTH') return formatTime(reportDateStart, 'MM月')
   const days = type === 'WEEK' ? [reportDateStart, reportDateEnd] : [reportDateStart]

@@ -27,13 +27,11 @@ export async function findOwnReports(type: ReportKind, startTime: EpochMs, endTi
   return reports.filter(({ status }) => status !== 'DELETED')
 }
 
-/** Lets the user write, edit, copy and delete own reports. `edited` is the report that the editor shows. */
 export function useReportActions() {
   const edited = shallowRef<EditedReport>()
   /** The new report for which the user is choosing a period. `copyOf` is the report to copy. */
   const startedReport = shallowRef<{ type: ReportKind; copyOf?: Id }>()
   const isChoosingPeriod = ref(false)
-  /** Whether the reports of the chosen period are being loaded. */
   const isChecking = ref(false)
 
   function startReport(type: ReportKind, copyOf?: Id) {

@@ -12,7 +12,6 @@ export interface StatementFigure {
   name: string
   unit: KpiType['unit']
   total?: number
-  /** The entries from which the figure is calculated. */
   days: EntryDay[]
   hasParts?: boolean
   shops?: { id: Id; total?: number }[]

@@ -3,7 +3,6 @@ import { shortTimeLabel } from '@/core/format/relative-time'
 import type { WechatSession } from '@/core/records/wechat'
 import { readQuote } from '../message-text/quote'
 
-/** Returns the text for the last message in the list of chats, such as "【图片】" for a picture or "3s" for a voice message. */
 export function previewText({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
   if (!lastMsgContent) return ''
   switch (lastMsgType) {

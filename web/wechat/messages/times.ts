@@ -11,6 +11,5 @@ export const startsGroupByClock: StartsGroup = (time, before) => Math.floor(time
 /** Used in the history of a chat. */
 export const startsGroupByPause: StartsGroup = (time, before) => time - before > 5 * minutes
 
-/** Formats the time above a group of messages: "昨天 09:30", "03月09日 09:30", "2025年12月29日 09:30". */
 export const groupTimeLabel = (time: EpochMs, now: EpochMs) =>
   dayTimeLabel(time, now, isSameYear(time, now) ? 'MM月DD日 HH:mm' : 'YYYY年MM月DD日 HH:mm')

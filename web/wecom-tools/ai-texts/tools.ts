@@ -56,5 +56,4 @@ export const toFormItems = (fields: readonly AiTemplateField[]): FormItem[] =>
     demand: required === 'Y' ? `请填写${title}` : undefined,
   }))
 
-/** Returns the answers in the format for the AI: "顾客称呼:林小姐,突出卖点:补水、舒缓". */
 export const writeAnswers = (items: readonly FormItem[]) => items.map(({ title, answer }) => `${title}:${answer.join('、')}`).join(',')

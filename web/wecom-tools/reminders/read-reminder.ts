@@ -4,7 +4,6 @@ import { linkCover, type ChatContent } from '../sending/chat-content'
 
 const unnamedPicture = '--.jpg'
 
-/** Converts an attachment that an administrator has entered by hand. */
 function readCustomAttachment({ msgtype, image, link, mediaid }: ReminderAttachment): ChatContent | undefined {
   if (msgtype === 'image') return { kind: 'picture', name: image?.title || unnamedPicture, picture: image?.pic_url, mediaId: mediaid }
   if (msgtype !== 'link' || !link || typeof link === 'string') return undefined

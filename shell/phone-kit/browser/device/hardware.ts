@@ -27,7 +27,6 @@ export interface PhoneSettings {
   /** URL of the merchant server's push service. */
   pushService: string
   build: string
-  /** Demo accounts that can sign in. */
   people: { title: string; mobile: string; password: string }[]
 }
 

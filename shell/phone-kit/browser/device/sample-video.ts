@@ -1,4 +1,3 @@
-/** Records a sample video of one second. Returns its URL. */
 export async function recordSampleVideo() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 320, height: 240 })
   const context = canvas.getContext('2d')!

@@ -38,7 +38,6 @@ export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: Book
   return opens + Math.max(0, Math.ceil((minutes + 1 - opens) / slot)) * slot
 }
 
-/** "14:00 顾清扬" */
 const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
 /** Returns why an employee can't get a day off (`forDayOff`) or be blocked for the whole day, such as an unsettled booking. */

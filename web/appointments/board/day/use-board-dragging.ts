@@ -162,7 +162,6 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     picked.value = undefined
   }
 
-  /** Where the dragged entry would be placed if the user let go now, and whether that time is free. */
   const shadow = computed(() => {
     const [position, now] = [target.value, drag.value]
     return (

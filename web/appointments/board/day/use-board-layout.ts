@@ -38,7 +38,6 @@ export function useBoardLayout(props: Readonly<Needs>) {
     props.board.columns.slice(folded.value).map((column, offset) => ({ ...column, index: offset + folded.value })),
   )
 
-  /** Returns the distance in pixels between the top of the board and a minute of the day. */
   const topOf = (minutes: number) => (minutes - props.board.from) * minuteHeight
   const clampToBoard = (minutes: number) => clamp(minutes, props.board.from, props.board.to)
   const minutesNow = computed(() => (props.now - props.day) / 60_000)

@@ -67,7 +67,6 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     const box = scroller.value!
     const { left, right, top, bottom } = box.getBoundingClientRect()
     const { x, y } = pointer!.now
-    /** Returns by how many pixels to scroll in this frame. */
     const speedAt = (coordinate: number, low: number, high: number) => {
       const beyond =
         coordinate < low + edgeWidth ? coordinate - low - edgeWidth : coordinate > high - edgeWidth ? coordinate - high + edgeWidth : 0

@@ -75,10 +75,6 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
 
 export type WeekBoard = ReturnType<typeof buildWeek>
 
-/**
- * Describes an employee's day: the shop's holiday, or the planned shift or day off. `short` is one character, such as "早"; `long` contains
- * the name and, for a shift, its times.
- */
 export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
   if (isClosed) return { short: '公', long: '全员公休' }
   if (!plan) return undefined

@@ -11,5 +11,4 @@ declare module '@/runtime/bus' {
 
 export const refreshSections = () => refreshes.forEach(name => bus.emit(name))
 
-/** Calls `load` whenever the home page reloads this section, until the component is removed. */
 export const onRefresh = (name: Refresh, load: () => unknown) => onBeforeUnmount(bus.on(name, load))

@@ -137,7 +137,6 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (isChanged() && (await confirm({ content: '确认放弃所有修改吗？', confirmText: '放弃' }))) restart()
   }
 
-  /** Copies the customers' current phases into the plans of the bookings. */
   const { save: refreshPhases } = useSave(
     () =>
       whileLoading(

@@ -19,7 +19,6 @@ export interface LogSearch {
   logTplParamValues: string
 }
 
-/** Value of `place` for the filter by creation date, which isn't a question of the template. */
 export const creationDate = -1
 
 const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {

@@ -54,7 +54,6 @@ export function useEvents(props: EventProps) {
   watch(selection, reloadEventCounts)
   onRefresh('update', reloadEventCounts)
 
-  /** Until the numbers have loaded, they are 0; see `isKnown`. */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
     const inUse = getUsedEventTypes().map(({ key }) => key)

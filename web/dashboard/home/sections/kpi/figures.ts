@@ -38,5 +38,4 @@ export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> 
 /** Formats hundredths as a whole number: "4" for 350, "-3" for -350. */
 export const formatFigure = (hundredths: number) => groupDigits(Math.round(hundredths / 100) + 0)
 
-/** Formats hundredths as a whole number with a sign: "+12", "-3", "+0". */
 export const formatChange = (hundredths: number) => (hundredths >= 0 ? '+' : '') + formatFigure(hundredths)

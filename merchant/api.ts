@@ -164,7 +164,6 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   return { forAnyone, forStaff: forStaffWith(), forStaffWith }
 }
 
-/** Returns the same routes, but refuses employees without the permission at all endpoints that need a sign-in. */
 export const withPermission =
   (permission: Permission, routes: Routes): Routes =>
   (api, backend) =>

@@ -42,7 +42,6 @@ const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="6
   <circle cx="80" cy="190" r="90" fill="#fff" opacity=".12"/>
   <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readIconShapes('speakerphone')}</g></svg>`
 
-/** Returns an SVG as a substitute for a picture of the web app. */
 export function drawAppPicture(path: string) {
   const picture = drawMallPicture(path)
   if (picture) return picture

@@ -24,7 +24,6 @@ const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
 const compressors = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const
 
 export interface WebFiles {
-  /** Returns the HTML of the app's page. */
   page: () => string | Promise<string>
   has: (path: string) => boolean
   send: (path: string, request: FastifyRequest, reply: FastifyReply) => Promise<unknown>

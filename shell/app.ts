@@ -11,7 +11,6 @@ export interface ContainerConfig {
   /** Number of retries after a failed update check. */
   autoRestartTimes?: number
   crashReportAppId?: string
-  /** Enables the phone-call features. */
   callApp?: boolean
   serialPort?: boolean
   serialPortDevicePath?: string

@@ -13,7 +13,6 @@ export type Bus = ReturnType<typeof createBus>
 export function createBus() {
   const listeners: { [Name in keyof ShellEvents]?: Set<Listener<Name>> } = {}
   return {
-    /** Returns a function that removes the listener. */
     on<Name extends keyof ShellEvents>(name: Name, listener: Listener<Name>) {
       const set = (listeners[name] ??= new Set<never>() as never) as Set<Listener<Name>>
       set.add(listener)

@@ -75,7 +75,6 @@ const pages: Required<PageEntries> = {
   ...wecomToolPages,
 }
 
-/** Loads the code of a page in advance, by default that of the home page. */
 function fetchCode(name: PageName = 'main') {
   const entry = pages[name === 'main' ? 'dashboard' : name]
   const load = typeof entry === 'function' ? entry : entry?.load

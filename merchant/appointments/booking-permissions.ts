@@ -7,7 +7,6 @@ type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
 export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string) =>
   no === me.no || (role === 'FIRST' && !!me.groupUserNos?.includes(no!))
 
-/** Shop owners and head office may see and plan everything in their shops. */
 export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
 export function bookingFilter(call: Caller) {

@@ -16,7 +16,6 @@ function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }:
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/** `kind` is a channel such as "APP". */
 function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind

@@ -21,7 +21,6 @@ interface Window {
   until: EpochMs
 }
 
-/** The period begins on `date` at `start`, such as "08:00", and lasts `minutes`, so it can end on the next day. */
 function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = wholeDay.minutes): Window {
   const from = timeOfDay(date, start)
   return { from, until: from + minutes * minute }

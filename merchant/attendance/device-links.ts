@@ -12,7 +12,6 @@ export const linkedPhonesOf = perSalon(() => new Map<Id, string>())
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'session'>
 type Change = Caller & Pick<StaffCall, 'announceChange'>
 
-/** Users who have signed in with WeCom don't need a linked phone. */
 export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (session.isFromWecom) return
   const linked = linkedPhonesOf(salon).get(me.id)
@@ -37,7 +36,6 @@ export function linkPhone({ salon, me, session, announceChange }: Change, userId
   return ok(null, { message: '成功' })
 }
 
-/** Only the owner of the employee's shop and the merchant's main user may do this. */
 export function unlinkPhone(call: Change, userId: Id) {
   const { salon, me, role } = call
   const employee = found(salon.staff.get(userId))

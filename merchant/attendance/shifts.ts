@@ -21,7 +21,6 @@ export const shortenShiftName = (name: string) => [...name.trim()][0]!
 /** Includes deleted shifts. */
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
-/** Returns a shift in the format of the configuration, with timestamps of the current day. */
 export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   ...shift,
   checkInTime: timeOfDay(Date.now(), shift.checkInTime),
@@ -33,7 +32,6 @@ export const toShiftConfig = (shift: Shift): ShiftConfig => ({
 /** Returns a copy of a shift for a schedule, so that later changes of the shift don't affect past days. */
 const copyShift = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
 
-/** Returns the id of an employee's attendance record for a day. */
 export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.round(date / day)
 
 let lastScheduleId: Id = 0

@@ -133,7 +133,6 @@ export const discountRules: DiscountRule[] = [
 
 const inShop = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: [] } satisfies Partial<Coupon>
 const relative = { validType: 'RELATIVE', effectiveDays: 0 } satisfies Partial<Coupon>
-/** Validity of a coupon that has expired. */
 const lastSeason = { validType: 'FIXED', invalidStartTime: Date.UTC(2025, 10, 1), invalidEndTime: Date.UTC(2025, 10, 12) } as const
 
 export const coupons: Coupon[] = [

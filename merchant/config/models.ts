@@ -70,7 +70,6 @@ const actionIcons: Record<string, string | undefined> = {
   CONSUME: 'case_iconxiaofeijilu',
 }
 
-/** `isDefault` is "Y" for types that come with the system. */
 const createActionTypes = (rows: ActionTypeRow[], isDefault: 'Y' | 'N') =>
   rows.map(([code, name, shortName]) => ({ code, name, shortName, isDefault, icon: actionIcons[code] }))
 

@@ -8,10 +8,8 @@ import { addUp, inHundredths } from '../salon/figures'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** Counts are in hundredths. */
 const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow => inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
-/** Nothing is credited to employees and departments until the bill is settled. */
 function toBillReply(salon: Salon, bill: Bill): BillReply {
   const card = salon.cards.get(bill.cardId!)
   const staff = bill.settledTime

@@ -68,7 +68,6 @@ const fieldPermissions: Record<string, Permission | undefined> = {
   departmentNo: 'setCustomersDepartment',
 }
 
-/** Everyone may correct customers who were registered within the last hour. */
 function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
   if (createTs > Date.now() - hour) return
   for (const field of Object.keys(fields)) {

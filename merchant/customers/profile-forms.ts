@@ -20,7 +20,6 @@ const keepIfMatching = (form: RegExp) => (entry: Entry) => (form.test(String(ent
 const keepIfOption = (entry: Entry, { options }: Item) =>
   options?.some(({ value, option }) => entry === (value || option)) ? entry : undefined
 
-/** Returns the chosen option, with the picture on which the customer has drawn. */
 function parseMarkedPicture(entry: Entry, { options }: Item) {
   const { value, imgSrc } = entry as ProfileOption
   const option = options?.find(each => each.value === value)
@@ -28,7 +27,6 @@ function parseMarkedPicture(entry: Entry, { options }: Item) {
   return option && picture ? { ...option, imgSrc: picture } : undefined
 }
 
-/** Returns the number (`id`) and the text (`name`) of a blank that was filled in. */
 function parseFilledBlank(entry: Entry, { inputText }: Item) {
   const { id, name } = entry as { id: number; name: string }
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined

@@ -31,7 +31,6 @@ export function createSharedForms() {
     [...shares.values()].filter(({ clients, customerId, until }) => clients.has(client) && customerId && until > Date.now())
 
   return {
-    /** Returns a code with which the form can be opened for 24 hours. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
       shares.set(code, { ...about, until: Date.now() + day, clients: new Set(), pictures: 0 })

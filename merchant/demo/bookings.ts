@@ -47,7 +47,6 @@ interface PlannedVisit {
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  /** Only reads the first use of a course in the bill. */
   function listUsedItems({ consumeList }: Bill): Booking['property'] {
     const { item, customerPropertyId } = firstOf(consumeList)
     const type = salon.propertys.get(customerPropertyId)?.type

@@ -9,7 +9,6 @@ import { hour, midnight, monthAndDay, twoDigits } from '../salon/time'
 import { makeName } from './names'
 import { createRandom, type Random } from './random'
 
-/** Returns each beautician together with the adviser of the same group. New customers are assigned to such a pair. */
 function findTeams(staff: Table<Staff>) {
   const advisers = staff.where(each => each.groupUserNos !== undefined)
   return staff

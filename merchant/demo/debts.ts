@@ -47,7 +47,6 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     const adviser = firstOf(staff.where(each => each.shopId === target.id && !!each.groupUserNos))
     const owed = { payType: 'DEBT', payTypeName: '欠款', amount }
     const bill = book.open(simulated, 'CONSUME', at, target.id)
-    // The numbers of bills for transferred debts begin with "Z".
     bill.no = `Z${bill.no}`
     const transferred = createPurchaseLine(sold.item, [owed], { seller: createStaffShare(adviser, 'FIRST'), at })
     book.addSale(bill, transferred)

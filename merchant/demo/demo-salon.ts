@@ -89,7 +89,6 @@ export function openSalons(now: EpochMs, size: DemoSize = 'large'): Map<Id, Salo
 /** Returns the seed for an area's random numbers. Each area has its own, so that new areas don't change the data of others. */
 const seedOf = (name: string) => [...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 0)
 
-/** Only the merchant `lanxin` gets the steps in `showcase`, and more data with the size "huge". */
 function createDemoSalon(plan: DemoPlan, size: DemoSize, now: EpochMs): Salon {
   const salon = createSalon(plan, now)
   const random = createRandom(plan.id)

@@ -62,7 +62,6 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
     name: makeName(random, gender),
     no: `L${place}`,
     mobile: `198${String(place).padStart(8, '0')}`,
-    // Every tenth customer has a chat.
     userWxId: place % 10 ? undefined : `wxid_large_${place}`,
   }))
   /** Consecutive numbers return customers who are far apart in the list. */

@@ -21,7 +21,6 @@ const formatDay = (time: EpochMs) => new Date(time).toLocaleDateString('sv').rep
  * values.
  */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
-  /** The answer is empty for pictures and other special questions. */
   function createAnswer({ type, options = [] }: LogItem, { consumeList, submitTime, customerId }: Bill) {
     const { focus, texts } = logTexts.get(consumeList[0]!.item[0]!.shortName) ?? logTexts.get('补水')!
     if (type === 'text') return random.pick(texts)

@@ -57,7 +57,6 @@ export function createMemberCards({ cards }: Salon, random: Random) {
       return { ...sold, ext: { upgradeCardType: { cardTypeName: name } } }
     },
 
-    /** Pays nine tenths of the deducted balance out to the customer. `share` is from 0 to 1. */
     refund(card: CustomerCard, share: number, sale: Sale): PurchaseLine {
       const balance = roundDown(card.balance * share)
       const bonus = roundDown(card.bonus * share)

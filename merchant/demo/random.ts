@@ -17,9 +17,7 @@ export function createRandom(seed = 1) {
     restart(...seeds: number[]) {
       state = seeds.reduce((mixed, number) => Math.imul(mixed ^ number, 0x9e3779b1) ^ (number >>> 7), 17)
     },
-    /** Returns `true` with this probability (0 to 1). */
     chance: (share: number) => nextNumber() < share,
-    /** Returns an integer from `low` to `high`, including both. */
     between: (low: number, high: number) => low + Math.floor(nextNumber() * (high - low + 1)),
     /** The list must not be empty. */
     pick: <Item>(items: readonly Item[]) => items[Math.floor(nextNumber() * items.length)]!,

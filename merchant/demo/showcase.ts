@@ -52,7 +52,6 @@ function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[]
  * expired card and so on.
  */
 function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
-  /** `place` is the index of the sale. */
   const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place]!.course!
   /** Negative numbers are days in the future. */
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })

@@ -6,7 +6,6 @@ export interface Holdings {
   courses: CustomerProperty[]
 }
 
-/** Debt that the customer still owes, with the bill line that created it. */
 export interface Debt {
   course: CustomerProperty
   sold: PurchaseLine

@@ -28,7 +28,6 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const addFollowUp = ({ id: eventId }: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) =>
     salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 
-  /** Advisers call customers between 10:00 and 19:00. */
   const pickTimeOn = (date: EpochMs) => midnight(date) + random.between(10 * 60, 19 * 60) * minute
 
   return {

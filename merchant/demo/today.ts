@@ -80,7 +80,6 @@ function addBookingWithoutVisit(
   }
 }
 
-/** If the booking has no bill, adds one, as if the customer had come early. */
 function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: EpochMs) {
   const customer = salon.customers.get(booking.customerId!)!
   const bill = salon.bills.get(booking.billId!) ?? openBookingBill(salon, customer, booking, now)

@@ -46,7 +46,6 @@ function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, 
   return { rows, count }
 }
 
-/** `isConsume` says whether the customer also bought something on that day. */
 function visitDaysOf(customerId: Id, actions: DatedAction[]) {
   const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
   const purchases = new Set(daysWith('CONSUME'))

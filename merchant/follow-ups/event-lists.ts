@@ -14,7 +14,6 @@ import { findShop, readBenefits, readDates, withCurrentFacts } from './current-f
  * events of all kinds, but no deleted ones. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers.
  */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
-  /** Unknown ids become "nobody", which no customer is assigned to. */
   const toStaffNos = (userIds?: string) =>
     parseIds(userIds)
       .map(id => salon.staff.get(id)?.no ?? 'nobody')

@@ -1,4 +1,3 @@
-/** Rules by which the system creates events and to-dos. */
 export const eventRules = {
   /** A customer gets an event after this many days without a visit. */
   longAbsence: 60,

@@ -73,7 +73,6 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
   const lately = subtractWorkingHours(now, 3)
 
-  /** `index` selects the kind of order. */
   function createOrder(index: number): Pick<Earning, 'type' | 'balance' | 'orderItem'> {
     if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0]!.rebateUserFee!, orderItem: { name: gifts[0]!.name } }
     if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2]!.rebateUserFee!, orderItem: { name: gifts[2]!.name } }
@@ -127,7 +126,6 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     if (!customers.length) continue
     random.restart(employee.id)
     addHistory(employee, customers)
-    // Only beauticians have linked a WeChat account.
     if (role === 'SECOND') linkedWechatOf(salon).set(employee.id, `wallet-${employee.id}`)
     notify(employee, 'PROFIT', `${customers[0]!.name}购买了${mallItems[0]!.name}，成团后您将获得收益`, { type: 'USER_PROFIT' })
     const invitation = giftInvitationsOf(salon)

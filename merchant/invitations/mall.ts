@@ -19,7 +19,6 @@ export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, inde
   price: Math.round((price * mallPrice) / 100) * 100,
   originalPrice: price,
   marketingType: marketing[name],
-  // The last product in the list brings no commission.
   userProfit: index === sold.length - 1 ? 0 : Math.round((price * commission) / 100) * 100,
 }))
 

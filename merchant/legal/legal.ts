@@ -20,7 +20,6 @@ const documents = {
   useragreement_app: page('用户协议', read('./user-agreement.html')),
 }
 
-/** The pages contain the app's name, which the address can change with `tvname`. */
 export function addLegalPages(app: FastifyInstance) {
   for (const [name, text] of Object.entries(documents)) {
     app.get<{ Querystring: { tvname?: string } }>(`/app/copyright/notice/${name}.html`, ({ query }, reply) =>

@@ -16,10 +16,8 @@ export interface DayPlan {
   viTags: string[]
 }
 
-/** Saved fields of the plans for bookings, by the booking's id. */
 const savedPlans = perSalon(() => new Map<Id, Partial<DayPlan>>())
 
-/** `amount` is the price of one unit. */
 export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
 /** Services for which the customer has no course are also planned as sales. */
@@ -45,7 +43,6 @@ function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan
   }
 }
 
-/** Fields that no employee has saved follow from the booked services. */
 export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => ({
   ...createDayPlan(salon, booking),
   ...savedPlans(salon).get(booking.id),

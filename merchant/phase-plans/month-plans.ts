@@ -7,7 +7,6 @@ import { findTarget, storeTarget } from '../targets/set-targets'
 import { kpiCodes, planKpis } from './plan-figures'
 import type { PlanKey, StoredLine } from './plan-lines'
 
-/** `line` is set if something is planned for the customer. */
 export interface PlannedCustomer {
   customerId: Id
   viTags: string[]
@@ -35,7 +34,6 @@ const isOfMonth =
   (plan: StoredPlan) =>
     plan.userId === userId && plan.year === year && plan.month === month
 
-/** Ignores refused and withdrawn plans. */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))

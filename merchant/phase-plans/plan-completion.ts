@@ -1,6 +1,5 @@
 import type { Fen } from '@/core/wire'
 
-/** A refund has a negative amount. */
 interface Result {
   num?: number
   amount?: Fen

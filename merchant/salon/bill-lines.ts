@@ -17,7 +17,6 @@ export const offers = {
   BONUS: { times: 1, share: 0 },
 }
 
-/** Returns the price of all uses together. */
 export function coursePrice(service: Service, type: CustomerProperty['type'] = 'PURCHASE'): Fen {
   const { times, share } = offers[type]
   return Math.round((service.price * times * share) / tenYuan) * tenYuan

@@ -69,7 +69,6 @@ export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
 
 export const articleIds = new Set(goods.map(({ id }) => id))
 const minutesById = new Map(services.map(({ id, minutes }) => [id, minutes]))
-/** Goods take no time. */
 export const minutesOf = (items: { id: Id }[]) => items.reduce((sum, { id }) => sum + (minutesById.get(id) ?? 0), 0)
 
 /** Whether a bill was entered in a period, or a debt from it was repaid in the period. Only such bills change the period's figures. */

@@ -9,7 +9,6 @@ export interface Period {
 
 export const getDay = (time: EpochMs): Period => ({ from: midnight(time), until: midnight(time, 1) })
 
-/** `months` is counted from the month that contains `time`. */
 export function getMonth(time: EpochMs, months = 0): Period {
   const date = new Date(time)
   const startOf = (place: number) => new Date(date.getFullYear(), date.getMonth() + place).getTime()

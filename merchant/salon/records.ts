@@ -71,7 +71,6 @@ type Kept =
   | 'remark'
 
 export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tags' | 'userWxId'>> {
-  /** Assigned employees, each with the time of the assignment. */
   users: { positionNo: PositionNo; no: string; since: EpochMs }[]
   tags: { code: string; name: string }[]
   lastUpdateTs?: EpochMs
@@ -126,7 +125,6 @@ export interface Bill extends With<
   cancelTime?: EpochMs
   /** Whether the bill belongs to the customer's first visit. */
   isNewCustomer?: YesNo
-  /** Whether the customer became a member with this bill. */
   isNewMember?: YesNo
   purchaseList: PurchaseLine[]
   consumeList: ConsumeLine[]
@@ -177,7 +175,6 @@ export interface Correction {
 export interface ConsumeLine extends With<'num', BillLine> {
   item: Item[]
   customerPropertyId: Id
-  /** Value of this use of the course. */
   worth: Fen
   billUserList: StaffShare[]
 }

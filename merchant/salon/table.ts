@@ -17,7 +17,6 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
   return groups
 }
 
-/** Throws an error if the list is empty. */
 export const firstOf = <Row>(rows: readonly Row[]): Row => take(rows, 1)[0]
 
 type Tuple<Row, Length extends number, Rows extends Row[] = []> = Rows['length'] extends Length ? Rows : Tuple<Row, Length, [...Rows, Row]>

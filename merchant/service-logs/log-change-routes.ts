@@ -35,7 +35,6 @@ function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, c
   return findVisits(salon, { ...allVisits, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
 }
 
-/** `userId` is the employee who has to write the log. */
 const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> => ({
   billId: bill.id,
   billNo: bill.no,
@@ -49,7 +48,6 @@ function readContent(content: unknown): LogItem[] {
   return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))
 }
 
-/** `own` is the log that is being changed. */
 function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: ServiceLog) {
   const isWritten = existingLogs(salon).some(log => log.billId === bill.id && log !== own)
   if (isWritten) throw new Refusal('LOG_EXISTS', '该水单已填写服务日志')
@@ -93,7 +91,6 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       createUser: { id: me.id, name: me.name },
       createTs: Date.now(),
     })
-    // Marks the reminders to write this log as read, because the log exists now.
     for (const reminder of salon.messages.where(({ ext }) => !!bill && ext?.type === 'LOG_ADD' && ext.billId === bill.id))
       reminder.isRead = 'Y'
     announceLog(call, log)

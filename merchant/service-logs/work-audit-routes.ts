@@ -80,7 +80,6 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getBookingSummary>('GET /reservation/{merchantId}/reservation_summary', call => {
     const bookings = findBookings(call, call.query)
-    /** The id 0 stands for bookings without an employee. */
     const rowOf = (userId: Id, userName: string) => {
       const own = bookings.filter(each => (each.userId ?? 0) === userId)
       return own.length ? [{ userId, userName, ...countBookings(own) }] : []

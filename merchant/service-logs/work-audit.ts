@@ -42,7 +42,6 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   )
 }
 
-/** Whether the customer came to a booking: it has a bill. */
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
 /** Past bookings that were cancelled count as missed. */

@@ -106,7 +106,6 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   forStaff<AccountChange>('PATCH /auth/{merchantId}/account/:id', accountChange, call => {
     const { id, body, session } = call
     if (body.appCheckSn !== undefined) return body.appCheckSn ? linkPhone(call, id) : unlinkPhone(call, id)
-    // An empty `mpOpenid` means signing out.
     if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
     return ok()
   })

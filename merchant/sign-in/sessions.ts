@@ -9,7 +9,6 @@ import { listPermissions } from './roles'
 /** How long an access token is valid, in seconds. The environment variable `TOKEN_LIFE` overrides it. */
 export const usualTokenLife = 7200
 
-/** For each reason why a session was ended, the code and the message that the app then receives. */
 const endings = {
   SIGNED_OUT: ['INVALID_TOKEN', '登录已失效，请重新登录'],
   OTHER_DEVICE: ['ACCOUNT_LOGIN_DEVICE_UPDATE', '已有另外一台设备登录您的账号，请重新登录'],

@@ -21,7 +21,6 @@ export interface MonthScope extends Period {
   month: number
 }
 
-/** `departmentNo` is `undefined` if the request is about the whole shop. */
 export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: string }): MonthScope {
   const [shopId, year, month] = [Number(query.shopId), Number(query.year), Number(query.month)]
   if (!(year > 2000 && month >= 1 && month <= 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')

@@ -11,7 +11,6 @@ interface StoredTarget extends Pick<SetTarget, 'year' | 'month' | 'userId' | 'po
   kpi: number
 }
 
-/** There is at most one target for each employee, position, KPI and month. */
 const storedTargets = perSalon(({ id }) => {
   const table = new Table<StoredTarget>(firstId(id))
   return { table, byKey: new Map<string, StoredTarget>() }
@@ -32,7 +31,6 @@ export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs
   return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
 }
 
-/** Returns `false` if the same target was already set. */
 export function storeTarget(salon: Salon, { kpi, ...key }: Omit<StoredTarget, 'id'>): boolean {
   const { table, byKey } = storedTargets(salon)
   const known = byKey.get(keyOf(key))

@@ -93,7 +93,6 @@ export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, 
     return chat
   }
 
-  /** Refuses the request if the message is from the customer. */
   function findSentMessage(call: Call, id: unknown) {
     const { chat, message } = found(wechatOf(call.salon).findMessage(id))
     refuseUnreadableChat(call, chat.friend)

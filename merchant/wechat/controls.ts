@@ -34,7 +34,6 @@ export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts
     return receiveMessages(salon, sockets, openChat(friend), texts, { sendTime: Date.now() - ago, ...way }).map(({ id }) => id)
   },
 
-  /** Makes the next messages to customers of this employee's merchant fail, as many as `times`. */
   failMessages({ mobile, times = 1 }: { mobile: string; times?: number }) {
     wechatOf(accounts.find(mobile).posts[0].salon).failing.next = times
   },

@@ -36,7 +36,6 @@ function createWechat(salon: Salon, now: EpochMs) {
 
 export const wechatOf = perSalon(salon => createWechat(salon, Date.now()))
 
-/** The keys are the customers' ids. */
 export const wechatIdsOf = (salon: Salon) =>
   new Map(
     wechatOf(salon)

@@ -14,7 +14,6 @@ const page = (title: string, link: string, desc = '', imgUrl = ''): ScriptPart =
   link,
   imgUrl,
 })
-/** Opens a web page. */
 const link = (title: string, desc: string, address: string, subMsgType: 'MALL' | 'OTHER' = 'OTHER'): ScriptPart => ({
   msgType: 'news',
   subMsgType,

@@ -1,6 +1,5 @@
 import type { PhoneError } from '../phone-kit/phone'
 
-/** Only the code "0" means success. */
 export interface BridgeResult {
   errCode: string
   errMsg: string
@@ -33,7 +32,6 @@ export function errMsg(error: AnyError | string | undefined) {
   return toNonEmptyText(error?.message) ?? toNonEmptyText(error?.msg) ?? toNonEmptyText(error?.errMsg) ?? ''
 }
 
-/** An error of the shell itself, with a code for the log. */
 export class ShellError extends Error {
   constructor(
     public code: string,

@@ -211,14 +211,12 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     }
   }
 
-  /** If another task is running, returns the result of that task instead. */
   function once(task: () => Promise<unknown>) {
     work ??= task().finally(() => (work = undefined))
     return work
   }
 
   return {
-    /** Joins an update that is already running. */
     internalStartMapp: () => once(start),
     /** Called when the page has shown home. Later starts then show this package, and older ones are deleted. */
     async confirmMounted() {

@@ -6,7 +6,6 @@ import { operationExplanations } from './explanations'
 import { requestAndroidPermission } from './permissions'
 
 interface Step<Options> {
-  /** Text of the banner. */
   text: string
   /** Permissions that the operation needs. The banner isn't shown if all are granted. */
   permissions: (options: Options) => string[]

@@ -1,6 +1,5 @@
 import { inject, onUnmounted, type InjectionKey } from 'vue'
 
-/** Lifecycle hooks of a shell page. */
 export interface PageLife {
   shown?(): void
   /** Called when another page covers this one or the app goes to the background. */
@@ -11,7 +10,6 @@ export interface PageLife {
 
 export const pageLives: InjectionKey<Set<PageLife>> = Symbol('life of the page')
 
-/** Registers lifecycle hooks in the setup of a shell page. */
 export function usePageLife(life: PageLife) {
   const lives = inject(pageLives)
   lives?.add(life)

@@ -28,7 +28,6 @@ export interface Phone {
   extras: Extras
 }
 
-/** Error code of an operation whose permission was refused. */
 export const permissionRefused = 11
 
 export interface PhoneError {
@@ -153,7 +152,6 @@ export interface Pages {
 
 export interface Dialogs {
   alert(text: string): Promise<void>
-  /** Without `cancel` there is no cancel button. */
   modal(options: { title?: string; content: string; confirm: string; cancel?: string }): Promise<boolean>
   toast(text: string): void
   hideToast(): void
@@ -294,7 +292,6 @@ export type PermissionState = 'granted' | 'denied' | 'undetermined' | 'restricte
 export interface Permissions {
   /** Returns "granted" only if all of these Android permissions are granted. */
   check(names: string[]): PermissionState
-  /** Requests all of these Android permissions at once. */
   request(names: string[]): Promise<{ granted: string[]; deniedPresent: string[]; deniedAlways: string[] }>
   /** Permission states on iOS, partly as the system's own numbers. */
   ios: {

@@ -9,7 +9,6 @@ let pending: { request: ShareRequest; imageUrl?: string; call: Call } | undefine
 /** The request that WeChat or the system is handling. */
 let sharing: Call | undefined
 
-/** A picture that was sent as base64 data is saved in the photo album first. */
 async function prepareImage({ imageUrl, imageContent }: ShareRequest) {
   if (imageUrl || !imageContent) return imageUrl ?? undefined
   if (/^https?:\/\//i.test(imageContent)) return imageContent

@@ -70,11 +70,6 @@ export async function createPackage({ settings, version }) {
   return { ...files, 'Info.txt': strToU8(JSON.stringify(info)) }
 }
 
-/**
- * Creates a package with the settings of a merchant server, and returns its files by path.
- * @param {{ url: string }} merchant
- * @param {{ version?: string }} [options]
- */
 export async function createMerchantPackage({ url }, options) {
   const settings = await (await fetch(`${url}/settings.js`)).text()
   return createPackage({ settings, ...options })

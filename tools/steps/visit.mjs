@@ -33,7 +33,6 @@ export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001
 const createVisit =
   (form, address, work) =>
   async ({ measureOnce }) => {
-    /** If a figure has several values, returns their median. */
     const visitOnce = () =>
       measureOnce(form, async (page, devtools) => {
         await page.goto(address)
@@ -55,7 +54,6 @@ function createPageActions(page, devtools) {
     /** The Playwright page, for steps that aren't measured. */
     page,
 
-    /** Adds a delay of 80 ms to all requests, as on a real network. */
     simulateNetworkDelay: () =>
       devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 80, downloadThroughput: -1, uploadThroughput: -1 }),
 

@@ -25,7 +25,6 @@ export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
 
 const timeOfDay = (time: EpochMs) => formatMinutes(toMinutes(time))
 
-/** Such as "休假" or "19:00下班". */
 function findAbsence(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return
   if (plan.type === 'VOCATION') return '休假'

@@ -160,10 +160,8 @@ export function onChange(of: Subject | Subject[], reload: () => unknown, shops?:
   )
 }
 
-/** An event of an unknown type is about chats if it contains a message or a WeChat contact, and otherwise about all subjects. */
 function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   const type = ext?.optType
-  // "SYNC" reports no change.
   if (!type || type === 'SYNC') return []
   if (Object.hasOwn(subjectsOfEvents, type)) return [subjectsOfEvents[type as ChangeEvent]]
   return ext.wechatHistory || ext.customerWechatId ? ['chat'] : subjects

@@ -1,6 +1,5 @@
 import type { Texts } from './wire'
 
-/** Returns the value of a JSON text, or `undefined` if it is invalid or not a text. */
 export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   if (typeof text !== 'string') return undefined
   try {
@@ -10,7 +9,6 @@ export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   }
 }
 
-/** Whether two values have the same JSON text, such as two records with the same fields in the same order. */
 export const isSameJson = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** Replaces `null` with `undefined` in a record and in everything it contains, so that default values apply. Changes the record itself. */

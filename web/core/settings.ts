@@ -50,6 +50,5 @@ export function toSecureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
   return bare && `${scheme}${plain ? '' : 's'}://${bare}`
 }
 
-/** Whether an address from outside can be opened: it uses HTTPS, or leads to this computer. */
 export const isSecureAddress = (address: string) =>
   /^https:\/\//i.test(address) || (/^http:\/\//i.test(address) && isLoopback(address.slice('http://'.length)))

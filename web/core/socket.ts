@@ -34,7 +34,6 @@ export function createSocket({ environment }: { environment: Environment }) {
   let nurl = ''
   let pingTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** Without a user, returns the address of the last connection. */
   function checkUrl(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId = '') {
     if (!host || !merchantId || !userId) return nurl
     const query = { merchantId, shopId: shopId ?? '', userId, clientId, ts: Date.now() }

@@ -28,7 +28,6 @@ function createMemoryStorage(): TextStorage {
   }
 }
 
-/** If the browser denies access to its storage, the data is only kept in memory. */
 function openLocalStorage(): TextStorage {
   try {
     return window.localStorage ?? createMemoryStorage()

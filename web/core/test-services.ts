@@ -3,7 +3,6 @@ import { confirmRequestIds } from './request/send-once'
 import { provideServices, type Services } from './services'
 import { createStorage } from './storage'
 
-/** For each service, the functions that a test needs. */
 type StandIns = { [Name in keyof Services]?: Name extends 'request' ? (options: never) => unknown : Partial<Services[Name]> }
 
 /**
@@ -15,5 +14,4 @@ export function provideStandIns(standIns: StandIns) {
   confirmRequestIds(true)
 }
 
-/** Returns a replacement for `metadata.read` that returns the same records for every model. */
 export const readAlways = (records: object[]) => (() => records) as unknown as MetadataStore['read']

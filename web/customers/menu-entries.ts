@@ -31,5 +31,4 @@ export type ListAction = keyof typeof menuEntries
 export type BatchAction = 'todo' | 'invalid' | 'staff' | 'tags' | 'classes' | 'grade'
 
 export const getEntry = (action: ListAction): MenuEntry => menuEntries[action]
-/** Whether the user has to select customers for an action. */
 export const isBatch = (action: ListAction): action is BatchAction => !!getEntry(action).needs

@@ -19,7 +19,6 @@ declare module '@/core/router/pages' {
     todoMore: { params: TodoPageParams }
     /** Employee and shop whose notifications are shown. By default the user's own. */
     pushMore: { params: { userNo?: string; shopId?: Id } }
-    /** `msgId` is the id of a push notification. */
     pushRedirect: { params: { query: { msgId: Id } } }
   }
 }

@@ -1,4 +1,3 @@
-/** Returns a sample picture with its size written on it. */
 export function samplePicture(width: number, height: number, hue = 12) {
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width, height })

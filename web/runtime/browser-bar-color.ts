@@ -1,6 +1,5 @@
 let defaultColor: string | undefined
 
-/** Without a colour, the default is restored. */
 export function setBrowserBarColor(color?: string) {
   const meta = document.querySelector<HTMLMetaElement>('[name=theme-color]')
   if (!meta) return

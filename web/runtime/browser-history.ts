@@ -86,7 +86,6 @@ interface Listener {
   /** Returns all open pages. The last one is visible. */
   visits: () => Visit[]
   back(): void
-  /** Called when the user presses the browser's forward button. */
   forward(to: Entry): void
   /** Called when the user enters an address or opens a link. */
   openUrl(url: string): void

@@ -91,7 +91,6 @@ export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dia
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 
-/** Returns the open questions that belong to the visible page or to no page. The last one is on top. */
 export const openModals = () => layers.filter(isModal).filter(({ page }) => !page || page === topPage())
 
 let nextModal = 1
@@ -131,5 +130,4 @@ export function showModal(options: ModalOptions, page = workingPage()) {
   return Object.assign(result, { close })
 }
 
-/** Closes the open questions of a page, as if the user had answered "no". Without a page, closes those that belong to no page. */
 export const closeModals = (page?: Page) => layers.filter(isModal).forEach(modal => modal.page === page && modal.answer(false))

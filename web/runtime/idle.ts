@@ -1,8 +1,5 @@
 export const afterNextFrame = (work: () => void) => void requestAnimationFrame(() => setTimeout(work))
 
-/**
- * Resolves after the browser has drawn the next frame, but after half a second at the latest. In the background, it resolves immediately.
- */
 export const nextFrame = () =>
   new Promise<void>(resolve => {
     if (document.hidden) return resolve()
@@ -11,9 +8,6 @@ export const nextFrame = () =>
     setTimeout(resolve, 500)
   })
 
-/**
- * Runs a function when the browser is idle, or after 3 seconds at the latest. Browsers that can't report this run it after half a second.
- */
 export function whenIdle(work: () => void) {
   if ('requestIdleCallback' in window) requestIdleCallback(work, { timeout: 3000 })
   else setTimeout(work, 500)

@@ -21,7 +21,6 @@ export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
   return layer
 }
 
-/** Removes a layer without calling its `close`. */
 export function removeLayer(layer: Layer) {
   const position = layers.indexOf(layer)
   if (position >= 0) layers.splice(position, 1)

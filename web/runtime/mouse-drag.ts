@@ -31,7 +31,6 @@ export function enableMouseDragging() {
       isDragged ||= Math.abs(event.clientX - clientX) > minDistance
       if (isDragged) area!.scrollLeft = start + clientX - event.clientX
     }
-    /** Ends the drag, and prevents the click that follows it. */
     function end() {
       until.abort()
       if (!isDragged) return

@@ -64,7 +64,6 @@ function runInOrder<Result>(change: () => Promise<Result>): Promise<Result> {
 const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
 let requests = newRequests()
 
-/** Returns whether `openPage` was loading a page. */
 export function cancelOpening() {
   const { paths, cancel } = requests
   requests = newRequests()
@@ -72,7 +71,6 @@ export function cancelOpening() {
   return paths.size > 0
 }
 
-/** Returns `undefined` if the page doesn't exist or a required parameter is missing. */
 function readParams({ url, params }: PageRequest) {
   const definition = definitions.value.get(pathOf(url))
   const given = { ...queryOf(url), ...params }

@@ -9,7 +9,6 @@ export interface Page {
   component: Component
   params: Params
   visit: Visit
-  /** Called when the page has closed, with its result. */
   closed?: (answer?: unknown) => void
   /** Functions that return whether a form on the page has unsaved input. */
   inputs: Set<() => boolean>

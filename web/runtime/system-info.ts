@@ -17,7 +17,6 @@ export interface SystemInfo {
   safeAreaInsets: Insets
 }
 
-/** `runtime` is "mp-weixin" inside a WeChat mini program. */
 export function getSystemInfo(): SystemInfo {
   const ua = navigator.userAgent
   const touchMac = /Macintosh/.test(ua) && navigator.maxTouchPoints > 1

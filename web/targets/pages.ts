@@ -56,7 +56,6 @@ declare module '@/core/router/pages' {
     report: {
       params: {
         shopId?: Id
-        /** Opens the menu for a new report immediately. */
         openAddReport?: boolean
       }
     }

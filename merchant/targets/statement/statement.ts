@@ -12,7 +12,6 @@ export interface StatementScope extends ResultScope {
   includesOtherShops?: boolean
 }
 
-/** Part of a bill that names the employees who are credited for it. */
 type Credit = Pick<ConsumeLine, 'billUserList'>
 
 const cashParts: PartName[] = ['cashCardPur', 'cashCardRec', 'cashGoods', 'cashService']
@@ -93,7 +92,6 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     kpi: value,
   })
 
-  /** Repayments have separate entries. */
   function groupByBill(found: Result[]): StatementEntry[] {
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {

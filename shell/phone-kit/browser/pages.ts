@@ -2,7 +2,6 @@ import { computed, reactive, shallowReactive, type Component } from 'vue'
 import type { PageLife } from '../page'
 import type { Pages } from '../phone'
 
-/** The shell's pages by path, and its popup windows. */
 export interface AppPages {
   pages: Record<string, Component>
   windows: Record<string, PopupWindow>

@@ -48,7 +48,6 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
       onPageData?.(post)
     })
     const run = (script: string) => postToFrame(frame, { script })
-    /** Simulates an operation that has no effect in a browser: only adds it to the log. */
     const logAndSucceed = async (what: string) => {
       hardware.addLogEntry(`Web view: ${what}`)
       return { code: 0 }

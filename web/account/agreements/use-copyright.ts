@@ -7,7 +7,6 @@ const overlayDelay = 400
 /** Milliseconds to wait for the server's document. After that, the built-in text is shown. */
 const maxWait = 8000
 
-/** The document displays `tName` as the app's name. */
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`

@@ -26,7 +26,6 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   const { load, loading, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
   /** Last number that was looked up, and the result. The number of the last sign-in, which is filled in at first, counts as verified. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
-  /** Result for the number in the form. Empty if the user has changed the number since the last lookup. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
   const setFinding = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
 

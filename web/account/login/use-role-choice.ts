@@ -19,7 +19,6 @@ const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
 export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   /** The merchants and roles that the user has chosen, each for a mobile number. The latest is first. */
   const choices = shallowRef([last])
-  /** The merchant and role chosen last for the mobile number in the form. An empty object if there are none. */
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 

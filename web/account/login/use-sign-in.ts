@@ -14,7 +14,6 @@ import { noRole, useRoleChoice } from './use-role-choice'
 /** Milliseconds for which the user sees that the agreement box was checked, before the form is sent. */
 const agreementDelay = 1000
 
-/** Removes the data of the last user's session, and returns the mobile number, merchant and role of the last sign-in. */
 function endLastSession(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
   session.clearUser()

@@ -22,7 +22,6 @@ export const confirmationSeconds = 3
 export const isStrongEnough = (password: string) =>
   password.length >= 6 && password.length <= 16 && [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
 
-/** Returns whether a text can be the mobile number of an account, in any country. */
 export const isLoginNumber = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
 export function findMistake({ code, password, repeated }: ResetFields): string | undefined {

@@ -7,7 +7,6 @@ import { showFailure } from '@/kit/requests/show-failure'
 /** Seconds until the user can request another code. How many codes an account gets in a day: `merchant/sign-in/sms-codes.ts`. */
 const pauseSeconds = 60
 
-/** Tells the server that the code is for changing the password. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
 /** Sends a code by text message to the number that `readMobile` returns, after the user has solved a captcha. */

@@ -77,7 +77,6 @@ export function useSystem() {
     },
   })
 
-  /** Signs the user out, and removes all stored data except the chosen environment. */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)

@@ -10,7 +10,6 @@ interface Permissions {
   canBookForAll: boolean
 }
 
-/** The employees on the board, and what the user may do in their columns. */
 export interface BoardStaff {
   shown: StaffUser[]
   /** Whether the board also shows employees outside the user's group. */

@@ -82,14 +82,12 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     move,
     saveRemark,
     occupy: (column: Column, position: BoardPosition) => occupy(column, spanOn(day.value, position), 'Y'),
-    /** Blocks the rest of an employee's day. */
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours
       const from = Math.max(opens, earliest)
       if (from >= closes) return void message.error('已过可预约时间，不可占用')
       return occupy(column, { startTime: timeAt(day.value, from), endTime: timeAt(day.value, closes) }, 'A')
     },
-    /** Removes a blocked time or a blocked day. */
     cancel: (entry: Booking) =>
       sendChange('取消占用成功！', () =>
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
@@ -101,7 +99,6 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
           userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
         }),
       ),
-    /** `id` is the id of the day off in the shift schedule. */
     endDayOff: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

@@ -16,7 +16,6 @@ interface Wanted {
   customer?: Promise<Pick<CustomerDetail, 'propertys'> | undefined>
   /** Limits the choice to these employees. If missing or empty, the choice isn't limited. */
   offeredStaff?: readonly StaffUser[]
-  /** The services that the booking already contains. */
   booked?: Promise<readonly BookingItem[]>
 }
 

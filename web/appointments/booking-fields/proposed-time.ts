@@ -13,7 +13,6 @@ export function findNextTime(hours: BookingHours, now: EpochMs): Span | undefine
 
 export const firstTimeOfNextDay = (hours: BookingHours, time: EpochMs) => spanFrom(getOpeningSpan(hours, dayEnd(time) + 1).start, hours)
 
-/** If the proposed time ends after closing time, returns the first time of the next day. */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
   const { end: closes } = getOpeningSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }

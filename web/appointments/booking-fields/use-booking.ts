@@ -23,7 +23,6 @@ export interface BookingDraft extends Span {
   remark: string
 }
 
-/** A shop, with everything that is needed for making and changing bookings. */
 export interface BookingShop {
   shopId: Id
   settings: ShopSettings
@@ -81,14 +80,12 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     if (change) message.showToast({ title: tips[change] })
   }
 
-  /** If the day's bookings aren't loaded, no employee counts as booked. */
   const checkStaff = (span: Span) =>
     checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
   const ofChosen = computed(() => checkStaff(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
   const staffProblem = computed(() => ofChosen.value?.absence ?? (ofChosen.value?.isBusy ? busyText(ofChosen.value.busyUntil) : undefined))
 
-  /** If another booking has the bed at the time of the booking, the time at which the bed is free again. */
   const bedTakenUntil = computed(() => {
     const { bed } = draft.value
     const others = (book.value?.bookings ?? []).filter(

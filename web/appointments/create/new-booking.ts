@@ -28,7 +28,6 @@ interface NewBooking {
   customer: Partial<CustomerDetail> & { id: number }
   benefits: readonly BookableBenefit[]
   shopId: number
-  /** The chat from which the booking is made, if any. */
   chat: Pick<BookingProposal, 'toWxId' | 'schemeUrl' | 'shopWechatId'>
 }
 

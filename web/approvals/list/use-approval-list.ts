@@ -18,7 +18,6 @@ export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完�
 /** Milliseconds after a change of the list in which decisions are ignored, because a tap could hit another row than the user meant. */
 const settlingTime = 1000
 
-/** Options of the filter by kind. `key` is "ALL" or the codes of a kind, separated by commas. */
 export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]
 
 export const countByKind = (quantities: ApprovalList['quantityList']) =>

@@ -164,10 +164,8 @@ export const approvalList = shape({
   quantityList: list(shape({ code: text, count: needed(number) })),
 })
 
-/** Setting that determines who can approve an operation. */
 export interface ApprovalSetting extends RecordOf<typeof approvalSetting> {}
 export const approvalSetting = shape({ code: text, type: optional(text), roleCodes: optional(list(text)) })
 
-/** Request that approves ("audit") or refuses applications. */
 export interface Decision extends RecordOf<typeof decision> {}
 export const decision = shape({ recordIds: list(numberOrText), optType: oneOf('audit', 'refuse') })

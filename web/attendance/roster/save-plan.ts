@@ -6,7 +6,6 @@ import { dayOf, type Day } from '@/kit/date-picker/calendar'
 import { listHolidays } from '@/salon/booking/holidays'
 import type { RosterRow } from './use-roster'
 
-/** An employee's day in the roster. */
 export interface Cell {
   row: RosterRow
   day: Day
@@ -18,7 +17,6 @@ export type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday
 interface Plan {
   shopId: Id
   cells: Cell[]
-  /** The existing schedule of each cell. */
   schedules: (ShiftSchedule | undefined)[]
   /** The schedules that are deleted if the user has chosen to cancel them. */
   cancelled: (ShiftSchedule | undefined)[]

@@ -10,7 +10,6 @@ type Failure = ((reason: unknown) => void) | null
 
 declare global {
   interface Window {
-    /** The web view provides this object for sending messages to the phone app. */
     webView?: { postMessage(message: { data: unknown }): void }
   }
 }

@@ -21,7 +21,6 @@ export interface SmsCodeQuery {
   mobileCode: string
 }
 
-/** Loads the merchants and roles with which a mobile number can sign in. */
 export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/:mobile', {
   returns: list(accountMerchant),
   not_token: true,

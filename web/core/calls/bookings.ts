@@ -41,7 +41,6 @@ export const getBookingPanel = read<{ shopId: Id }, BookingPanel[]>('GET /reserv
   returns: list(bookingPanel),
   sends: ({ shopId }) => ({ shopId }),
 })
-/** Loads which beds of a shop are in use during a period. */
 export const getRoomStates = read<{ shopId: Id; startTs: EpochMs; endTs: EpochMs }, RoomStates>('GET /cashier/{merchantId}/room_state', {
   returns: roomStates,
 })

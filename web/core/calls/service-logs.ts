@@ -57,7 +57,6 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
 
 export const createServiceLog = write<LogCreation, null>('POST /customer/{merchantId}/log', { changes: 'log' })
 export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log', isReplacement: true })
-/** Shows a service log to the customer, or hides it. */
 export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',
   { changes: 'log' },
@@ -84,7 +83,6 @@ export const createLogAnnotation = write<LogAnnotationCreation, null>('POST /cus
 /** Changes or deletes an annotation: `updateLogAnnotation(change, id)`. */
 export const updateLogAnnotation = write<LogAnnotationChange, null>('PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' })
 
-/** Loads the bills that a service log can be linked to. */
 export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', {
   returns: serviceBills,
 })

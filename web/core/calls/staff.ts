@@ -8,7 +8,6 @@ import { fetchStaffUser } from './signed-in'
 
 /** Resolves with `false` if the server refuses the request. */
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
-/** Loads the signed-in user's staff record. If that fails, rejects with an error that has a message for the user. */
 export async function loadOwnRecord() {
   const reply = await getStaffUser({ ...metadata.getMuser(), merchantId: metadata.getMerchantId() })
   if (!reply || !reply.content) throw { message: '员工信息加载失败，请重试' }

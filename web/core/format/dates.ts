@@ -49,10 +49,8 @@ export const dayEnd = (time: MaybeTime) => periodOf('day', time).end
  */
 export const daysAgo = (time: MaybeTime, now: Time) => Math.round((dayStart(now) - dayStart(time)) / dayLength)
 
-/** Returns "今天", "明天" or "后天", or `undefined` for other days. */
 export const comingDay = (time: MaybeTime, now: Time): string | undefined => ['今天', '明天', '后天'][-daysAgo(time, now)]
 
-/** Returns the day of the week: "周三". Returns "--" if the time is missing. */
 export const weekdayOf = (time: MaybeTime) => {
   const day = readTime(time)
   return day ? `周${'日一二三四五六'[day.day()]}` : '--'

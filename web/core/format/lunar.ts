@@ -21,7 +21,6 @@ export interface CalendarDay {
 
 const firstYear = 1949
 const lastYear = 2060
-/** Returns the number of days from 1 January 1970 to a date. */
 const dayNumber = (year: number, month: number, day: number) => Date.UTC(year, month - 1, day) / 86_400_000
 
 /**
@@ -136,7 +135,6 @@ const solarFestivals: Record<string, string> = {
   '12-25': '圣诞节',
 }
 
-/** Festivals that are on the second or third Sunday of a month. */
 const sundayFestivals: Record<number, [week: number, name: string]> = { 5: [2, '母亲节'], 6: [3, '父亲节'] }
 
 function getSolarFestival(year: number, month: number, day: number) {

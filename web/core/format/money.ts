@@ -37,7 +37,6 @@ function roundToCents(value: number) {
 /** Rounds a result unless `raw` is set. Invalid results become 0, and so does -0, which would be shown with its sign. */
 const toResult = (result: number, raw: boolean) => (Number.isFinite(result) ? (raw ? result : roundToCents(result)) + 0 : 0)
 
-/** Whether a value is a number or a text that contains one, such as "12.5". */
 function isNumeric(value: unknown) {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number)

@@ -26,7 +26,6 @@ export const monthsBetween = (from: Month, to: Month) => (to.year - from.year) *
 
 export const isSameMonth = (one: Month, other: Month) => monthsBetween(one, other) === 0
 
-/** Formats a month: "2026/05". */
 export const monthText = (month: Month, pattern = 'YYYY/MM') => dayjs(firstDay(month)).format(pattern)
 
 export function monthLabel(month: Month, now: Time = getNow()) {

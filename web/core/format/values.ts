@@ -9,7 +9,6 @@ export function groupDigits(value: number | string) {
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Formats a number with its unit: "1,250位". Returns "--" if the number is unknown. */
 export const withUnit = (value: number | null | undefined, unit = '') =>
   value === undefined || value === null ? '--' : `${groupDigits(value)}${unit}`
 
@@ -38,7 +37,6 @@ export function formatDuration(seconds: number) {
 /** An id can be a number or a text. */
 export const isSameId = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 
-/** Returns a random id with 36 hexadecimal digits. */
 export function uuid() {
   const digits = [...crypto.getRandomValues(new Uint8Array(36))].map(byte => byte & 15)
   digits[14] = 4
@@ -50,7 +48,6 @@ export function uuid() {
 export const isEmptyObject = (value: unknown) =>
   typeof value !== 'object' || !value || (!Object.keys(value).length && JSON.stringify(value) === '{}')
 
-/** Whether a value is "Y" or "y", which stand for `true` in the server's records. */
 export const isYes = (value: unknown) => typeof value === 'string' && value.toUpperCase() === 'Y'
 
 function copyWithout(value: unknown, omitted?: string): unknown {

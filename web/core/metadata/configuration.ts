@@ -125,7 +125,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   return {
     get,
     getOrReject,
-    /** Loads those of the given models that have never been loaded. Returns `undefined` instead of a promise if there are none. */
     loadMissing(models: readonly MetadataModel[]) {
       const missing = models.filter(model => !(model in held.metadata) && !answered.has(model))
       return missing.length ? load(missing) : undefined

@@ -110,7 +110,6 @@ const describedModels = {
   userReport: list<ReportTemplate>(reportTemplate),
   userRankingConfig: rankingConfig,
   wechatConfig: shape({ mpInfo: nullable(shape({ appId: optional(text) })) }),
-  /** The employees who can approve a kind of operation. */
   authorityApproval: list(shape({ code: text, users: userIds })),
   role: list(shape({ code: text, userList: userIds })),
   weComTagGroup: list(shape({ weGroupId: text, weGroupName: text })),

@@ -79,7 +79,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     get: configuration.get,
     getOrReject: configuration.getOrReject,
     read: configuration.read,
-    /** Loads the user's staff record and the basic configuration. Returns `undefined` instead of a promise if both have been loaded. */
     loadBasics() {
       const models = configuration.loadMissing(basicModels)
       return models || !held.user.status ? Promise.all([models, currentUser.getUser()]) : undefined

@@ -46,7 +46,6 @@ const maxKeepaliveSize = 60_000
 const vitalsDelay = 5000
 const visitorKey = 'vexlo_uuid'
 
-/** Removes the query and the numbers in the path from an address. */
 export const withoutNumbers = (url: string) =>
   url
     .split('?')[0]!
@@ -115,7 +114,6 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     if (breadcrumb.length > options.maxBreadcrumbLength) breadcrumb.shift()
   }
 
-  /** If that fails, the data is lost. */
   function sendData(report: unknown) {
     const body = JSON.stringify(report)
     const keepalive = body.length < maxKeepaliveSize
@@ -231,7 +229,6 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     log,
     warn,
     error,
-    /** Reports an error that the app has caught. `tag` says where it happened. */
     sendAppError: (failure: unknown, tag = '') => error('error', `app error ${tag}`, describeError(failure)),
 
     uuid,

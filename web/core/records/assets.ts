@@ -93,7 +93,6 @@ export const customerBalance = shape({
   debt: optional(fen),
 })
 
-/** Assigns a discount rule to each card type, for some shops. */
 export interface DiscountScheme extends RecordOf<typeof discountScheme> {}
 export const discountScheme = shape({
   shopIdList: list(id),

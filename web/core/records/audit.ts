@@ -22,7 +22,6 @@ export const actionSummary = shape({
   ),
 })
 
-/** A visit of a customer, and whether the employee has written a service log about it. */
 export interface VisitToLog extends RecordOf<typeof visitToLog> {}
 export const visitToLog = shape({
   userId: id,

@@ -47,7 +47,6 @@ export const coupon = shape({
   ...couponRule.fields,
 })
 
-/** Several coupons that are given to a customer together. */
 export interface CouponPack extends RecordOf<typeof couponPack> {}
 export const couponPack = shape({
   ...namedRecord.fields,

@@ -4,7 +4,6 @@ import type { Id, Paging, YesNo } from '../wire'
 import { customer } from './customer'
 import { assignedStaff, type AssignedStaff } from './staff'
 
-/** The shops, departments and employees whose customers are included. */
 export interface CustomerScope {
   shopIds?: Id[]
   departments?: string[]
@@ -106,7 +105,6 @@ export const customerChange = shape({
   parentId: optional(id),
 })
 
-/** `isClear` removes the class of a type. */
 export interface ClassifyChange extends RecordOf<typeof classifyChange> {}
 export const classifyChange = shape({
   customerIds: list(numberOrText),

@@ -29,7 +29,6 @@ export const visitDays = shape({ customer, actions: list(shape({ customerId: opt
 export interface SalonRecord {
   billId?: Id
   amount?: Fen
-  /** Says what the customer did: used a service, bought something, or bought or topped up a card. */
   type?: 'SERVICE' | 'PURCHASE' | 'CARD_PURCHASE' | 'CARD_RECHARGE'
   items?: SoldItem[]
   users?: { name: string }[]

@@ -67,7 +67,6 @@ export const crmMessage = shape({
   ext: optional(asSent<PushDetails>),
 })
 
-/** Marks notifications as read, or deletes them. */
 export interface MessageChange extends RecordOf<typeof messageChange> {}
 export const messageChange = shape({
   id: optional(id),

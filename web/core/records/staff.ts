@@ -89,7 +89,6 @@ export const helpUserEntry = shape({
   userShopId: id,
 })
 
-/** The fields of the user's own record that the user can change. */
 export interface EmployeeChange extends RecordOf<typeof employeeChange> {}
 export const employeeChange = shape({
   id,

@@ -29,7 +29,6 @@ export const wecomContact = shape({
 export interface WeComRelation extends RecordOf<typeof wecomRelation> {}
 export const wecomRelation = shape({ weCustomer: wecomContact, customer: nullable<Customer>(customer) })
 
-/** The number of WeCom contacts: all, linked to a customer, not linked, and those who have deleted the employee. */
 export interface ContactCounts extends RecordOf<typeof contactCounts> {}
 export const contactCounts = shape({
   total: optional(number),
@@ -89,7 +88,6 @@ export interface WeComContactQuery extends Partial<Paging> {
 
 const contactRemark = shape({ remark: optional(text), description: optional(text), remarkMobiles: optional(list(text)) })
 
-/** Links a contact to a customer ("bind"), or changes the notes about the contact. */
 export interface WeComContactChange extends RecordOf<typeof wecomContactChange> {}
 export const wecomContactChange = shape({
   qyrCustomerId: nullable(id),

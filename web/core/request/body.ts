@@ -6,7 +6,6 @@ import type { Id, Texts } from '../wire'
  * with them, and also refuse texts and lists of unusual length if the description sets no limit.
  */
 
-/** One of the given values: `oneOf('Y', 'N')`. */
 export const oneOf = /* @__NO_SIDE_EFFECTS__ */ <const Value extends string | number>(...values: Value[]) =>
   (value: unknown) =>
     values.find(each => each === value) as Value

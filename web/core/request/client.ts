@@ -88,13 +88,11 @@ const defaultTimeout = 20_000
 
 const fromJson = (value: unknown) => (typeof value === 'string' ? (parseJson(value) ?? value) : value)
 
-/** Lists are written as "1,2,3", records as JSON, and missing values are left out. */
 function toQueryString(fields: Fields) {
   const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)
   return new URLSearchParams(present.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)])).toString()
 }
 
-/** Lists and forms are sent without the role. */
 function toBody(data: unknown, role?: Fields) {
   if (data instanceof FormData || (data === undefined && !role)) return data
   return JSON.stringify(Array.isArray(data) ? data : { ...(data as Fields | undefined), ...role })
@@ -196,10 +194,6 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return name === 'qyrycb' ? 'qyr' : name
   }
 
-  /**
-   * With `mutex`, blocks requests with the same method and address, and returns a function that unblocks them. Returns `undefined` if such
-   * a request is already running.
-   */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
     const key = `${url}@${method}`

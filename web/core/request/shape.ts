@@ -41,7 +41,6 @@ export const id = number as Reader<Id>
 
 export const time = (value: unknown): EpochMs | undefined => (typeof value === 'string' ? readTime(value)?.valueOf() : number(value))
 
-/** Keeps a value as the server has sent it, without any check. */
 export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
@@ -64,7 +63,6 @@ export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>
     return Object.fromEntries(entries.filter((entry): entry is [string, NonNullable<Value>] => isPresent(entry[1])))
   }
 
-/** Allows a reply without content. Its content becomes `null`. */
 export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>) =>
   (value: unknown) =>
     (isPresent(value) ? read(value) : null) as NonNullable<Value> | null
@@ -74,7 +72,6 @@ interface Optional<Value> {
   isNullable?: true
 }
 export const optional = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value> => ({ optional: read })
-/** A field that can be missing or `null`. */
 export const nullable = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value | null> => ({
   optional: read,
   isNullable: true,

@@ -31,10 +31,8 @@ export const readTimestamp: Reader<EpochMs> = given =>
   typeof given === 'string' || typeof given === 'number' ? readTime(given)?.valueOf() : undefined
 
 const flags: Record<string, boolean> = { true: true, y: true, yes: true, 1: true, false: false, n: false, no: false, 0: false }
-/** Reads a boolean, which can be written as "true", "Y", "yes" or 1, and "false", "N", "no" or 0. */
 export const readFlag: Reader<boolean> = given => flags[String(given).toLowerCase()]
 
-/** Creates a reader that only accepts some texts: `readOneOf('cash', 'consume')`. */
 export const readOneOf =
   <Text extends string>(...texts: Text[]): Reader<Text> =>
   given =>
@@ -49,13 +47,11 @@ export const readList =
     return [parsed].flat().flatMap(item => readItem(item) ?? [])
   }
 
-/** Reads the fields of a record. Fields without a reader are read as text. Missing and invalid fields are left out. */
 export function readFields(given: Record<string, unknown>, readers: Record<string, Reader<unknown> | undefined>) {
   const fields = Object.entries(given).map(([name, value]) => [name, (readers[name] ?? readText)(value)] as const)
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
 }
 
-/** Creates a reader for records, which can also be JSON text. */
 export const readRecord =
   <Fields extends object>(readers: Readers<Fields>): Reader<Fields> =>
   given => {

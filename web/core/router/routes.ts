@@ -77,5 +77,4 @@ const names = new Map<string, PageName>((Object.keys(paths) as PageName[]).map(n
 names.set(startPath, 'main')
 
 export const pathOf = (name: PageName): string => paths[name]
-/** The leading slash of `path` is optional. */
 export const nameOfPath = (path: string) => names.get(path.startsWith('/') ? path : `/${path}`)

@@ -143,7 +143,6 @@ export function createRenewal(needs: Needs) {
     renew,
     canRenew,
     wecomUserId,
-    /** Returns the token for the next request. If the token has expired, gets a new one first. */
     tokenToSend() {
       const hasExpired = () => !tokens.access() || (wecom().isQYWX && isWecomSignedOut)
       const renewal = renewing ?? (hasExpired() && canRenew() ? renew('') : undefined)

@@ -22,7 +22,6 @@ export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRo
 export const positionOf = ({ levels, managerRole }: SignedInUser) =>
   levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 
-/** The record's `id` is that of the employee. The account's id, which is `id` in the response, becomes `accountId`. */
 export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): SignedInUser {
   const { jwt: _tokens, authority: _permissions, id, userId, userName, userNo, ...rest } = content
   return {

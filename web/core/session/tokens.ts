@@ -15,7 +15,6 @@ export function createTokens(db: StorageWrapper) {
     /** Returns the mobile number that the user has signed in with, or an empty text if the user has signed in without one. */
     mobile: () => read('qyr_business_mobile'),
 
-    /** Without `mobile`, only stores the access token. */
     store({ access_token, refresh_token, expires_in }: Partial<LoginContent['jwt']>, mobile?: string) {
       db.setItem('qyr_business_token', access_token, expires_in)
       if (!mobile) return

@@ -25,7 +25,6 @@ export interface WecomLoginResult {
 }
 
 export interface WecomLoginOptions {
-  /** Id of the employee to sign in as. `positionNo` is the employee's position. */
   userId?: Id
   positionNo?: ManagerRole
 }

@@ -35,7 +35,6 @@ declare global {
   }
 }
 
-/** Loads the script if WeCom hasn't added it to the page. */
 export async function loadInterface(): Promise<WecomInterface> {
   if (!window.wx) {
     await new Promise((resolve, reject) => {

@@ -67,7 +67,6 @@ function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: Wecom
   }
 }
 
-/** Leaves the app for WeCom's authorisation page; the promise then never settles. */
 async function leaveForAuthorisation(needs: WecomNeeds) {
   const sign = await getJsapiSignContent(needs.request).catch(() => undefined)
   if (!sign) return handleLoginResult(needs, { code: 'FAIL', message: '获取签名信息失败' })

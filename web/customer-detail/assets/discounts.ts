@@ -4,7 +4,6 @@ import type { CustomerCard, Discount, DiscountRule, TypeDiscount } from '@/core/
 import type { Item, PropertyType } from '@/core/records/items'
 import type { YesNo } from '@/core/wire'
 
-/** The first scheme that contains the card's shop determines the rule for each type of card. */
 export function findDiscountRule(
   { shopId, cardTypeId, id }: CustomerCard,
   rules = useModel('propertyDiscountRule').value,
@@ -34,7 +33,6 @@ export interface DiscountSection {
   groups: { heading?: DiscountLine; lines: DiscountLine[] }[]
 }
 
-/** Returns a discount, such as "9折", or the amount by which the price is reduced, such as "20元". */
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 

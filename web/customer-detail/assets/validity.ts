@@ -11,7 +11,6 @@ export interface Validity {
   text: string
   /** End or length of the validity, in brackets: "(截止至2024-05-08到期)". */
   until?: string
-  /** Whether the validity ends within 30 days. */
   isNear?: boolean
 }
 

@@ -7,7 +7,6 @@ import { cutPercent } from '@/salon/kpi/completion'
 export interface Target {
   staff: string
   goal: Yuan
-  /** The result so far. `undefined` if it is unknown. */
   reached?: Fen
   /** Percentage with two decimals. It is rounded down, so that 99.996% doesn't appear as 100%. */
   percent: number
@@ -28,7 +27,6 @@ function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?:
 }
 
 export function groupTargets(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
-  /** Returns "" if the employee no longer has this position. */
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>
     staff.find(({ id, levels }) => id === userId && levels?.some(level => level.positionNo === positionNo))?.name ?? ''
   const groups: TargetGroup[] = [

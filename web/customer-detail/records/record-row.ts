@@ -34,7 +34,6 @@ export interface RecordRow {
   side?: Figure & { label?: string }
   /** Changed balances. `after` is the balance after the change. */
   sums?: (Figure & { label: string; after?: string })[]
-  /** Short texts that the row shows beside the date. */
   notes?: string[]
   staff?: string
   date: string

@@ -15,7 +15,6 @@ interface Place {
   departmentNo?: string
 }
 
-/** An employee in one of their positions. */
 type Post = Omit<StaffFigure, 'count'>
 
 const adviser = (staff: StaffUser): Post => ({ staff, positionNo: 'FIRST' })

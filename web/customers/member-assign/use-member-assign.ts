@@ -40,7 +40,6 @@ export function useMemberAssign() {
     actions: useMemberListActions(state),
     ...figures,
     positionName,
-    /** A number is 0 if it isn't for the user's role. */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
       /** A missing count is 0, because the server can leave out such counts. */

@@ -18,7 +18,6 @@ const otherStages = ['POTENTIAL', 'TRIAL']
 
 /** Types are in the server's order. */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
-  /** Types that are missing in the server's list come last. */
   const indexOfType = (code?: string) => {
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place

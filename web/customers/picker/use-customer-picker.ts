@@ -33,7 +33,6 @@ export function toPickerSearch({ currentShopId, searchEntrance, invitersFirst, o
   }
 }
 
-/** Loads the customers to choose from, and holds the user's selection. */
 export function useCustomerPicker(from: PickFrom) {
   const chosen = shallowRef<Customer[]>([...(from.chosen ?? [])])
   const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)

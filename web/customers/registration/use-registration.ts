@@ -28,7 +28,6 @@ interface Options {
   onRegistered: (customer: Customer) => void
 }
 
-/** The form that registers a customer, with the sources, departments and employees to choose from. */
 export function useRegistration({ shopId, name = '', mobile: startMobile = '', askAboutInvalid, onRegistered }: Options) {
   const confirm = usePageConfirm()
   const config = shallowRef<Models<(typeof models)[number]>>({})

@@ -17,7 +17,6 @@ const memoryShape = shape({ classSelect: list(text), tagSelect: list(text) })
 export type SearchMode = 'memberClass' | 'tags'
 const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 
-/** Searches that the merchant has saved. `undefined` until they have loaded. */
 const saved = perUser(() => shallowRef<SavedSearch[]>())
 
 /** Finds customers without a keyword: by classes, by tags, or with a search that the merchant has saved. */

@@ -2,7 +2,6 @@ import { isHeadOffice } from '@/core/metadata/roles'
 import type { ManagerRole } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 
-/** `keys` are separated by spaces. */
 const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
 
 /**

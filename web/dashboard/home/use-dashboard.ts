@@ -12,7 +12,6 @@ import { useRoles } from './use-roles'
 import { useUserConfig } from './use-user-config'
 import { useWorkStatus } from './use-work-status'
 
-/** What a shop selector emits: the chosen shops, or only their ids. */
 interface ShopSelection {
   shop: (Id | string | { id: Id })[]
 }

@@ -33,7 +33,6 @@ export function useHomeTabs() {
       : [],
   )
 
-  /** Doesn't wait for the number of unread messages. */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id

@@ -47,7 +47,6 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /** Signs in as another employee of the same account. */
   async function signInAs(entry: UserPickerEntry) {
     const before = user.value
     message.showLoading()

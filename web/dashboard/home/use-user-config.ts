@@ -16,7 +16,6 @@ function getLastConfig(userId?: Id): DashboardConfig | undefined {
   return last && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
-/** Loads the user's settings of the home page, or the default settings if the server has none, and stores them on the phone. */
 export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
   const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)
   const found = own
@@ -26,10 +25,6 @@ export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promis
   return found
 }
 
-/**
- * Until the settings have loaded, `config` contains those on the phone, if there are any. If loading fails and there are none, it contains
- * the default settings.
- */
 export function useUserConfig(user: Ref<SignedInUser>) {
   const { answer, failure, load } = useLatest((_: Id) => fetchUserConfig(user.value), { of: 'userConfig' })
   const config = computed(

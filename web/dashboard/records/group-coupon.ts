@@ -24,7 +24,6 @@ export interface CouponRedemption extends RecordOf<typeof couponRedemption> {}
 export const couponRedemption = shape({
   doymetCode: text,
   mopCode: optional(text),
-  /** Number of units to redeem. */
   count: needed(number),
   /** Number of units that were left before this request. If it is wrong, the server refuses the request. */
   leaveNum: needed(number),

@@ -42,7 +42,6 @@ function createUserList<Row extends object>(storageKey: string) {
 export const workspaceLists = createUserList<WorkspaceEntry>('QYR_crm_workSpace')
 export const usageLists = createUserList<UsageRecord>('QYR_crm_commonUse')
 
-/** Forgets earlier uses that no longer count for a suggestion. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = getNow()
   const records = usageLists.read(userId)

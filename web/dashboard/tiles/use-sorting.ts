@@ -100,7 +100,6 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
 
   return {
     isDragging,
-    /** Returns the attributes for the entry at an index: style and event listeners. */
     sorted: (index: number) => ({
       class: { dragged: drag.value?.from === index },
       style: entryStyle(index),

@@ -58,7 +58,6 @@ export const pains = [
   '老顾客悄悄流失，没有人发现',
 ]
 
-/** `adviser` and `beautician` are the names of these positions. */
 export const listSolutions = (adviser: string, beautician: string) => [
   `店长、${adviser}、${beautician}目标一致，每天看得见进度`,
   '按阶段分析每位顾客，到店前就有方案',

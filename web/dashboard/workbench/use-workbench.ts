@@ -80,7 +80,6 @@ export function useWorkbench() {
   useBack(stopEditing, () => isEditing.value)
 
   const introduced = shallowRef<FunctionEntry>()
-  /** Whether a tile opens a phase plan. */
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 

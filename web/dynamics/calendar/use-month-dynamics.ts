@@ -81,7 +81,6 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     now: computed(() => answer.value?.now ?? getNow()),
     /** The most urgent ones first. */
     actions: computed(() => answer.value && actionsOf(day.value)),
-    /** The symbol of each day's most urgent action, and the number of actions. */
     marks: computed(
       () =>
         new Map(

@@ -14,7 +14,6 @@ const neededSettings: Record<string, string[]> = {
   RIGHTS: ['thresholdAmountDanger', 'thresholdTimesDanger'],
 }
 
-/** A shop without settings uses all types. */
 export function withoutUnused(types: ActionType[], [settings]: Record<string, unknown>[]) {
   return types.filter(({ code = '' }) => !settings || (neededSettings[code] ?? []).every(name => settings[name]))
 }

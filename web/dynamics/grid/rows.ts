@@ -28,7 +28,6 @@ export interface VisitCell extends Mark {
 export interface GridRow {
   id: Id
   customer: Customer
-  /** The cells by the key of their column. */
   cells: Record<string, Cell>
 }
 

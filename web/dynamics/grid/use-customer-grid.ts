@@ -21,7 +21,6 @@ import { useDayPanel } from '../day-records/use-day-panel'
 import { gridViews, keyOf, longestPeriod, periodColumns, startPeriod } from './columns'
 import { loadRows, sortDay } from './rows'
 
-/** Storage key for the view that the user has chosen last. */
 const viewKey = 'DYNAMICSTATE'
 
 function readStoredView(): Contents {

@@ -13,7 +13,6 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   const table = ref<TableControls>()
   /** Customers' names by id, so that those selected on other pages can be named. */
   const names = new Map<number, string>()
-  /** The pages whose customers are all selected. */
   const wholePages = reactive(new Set<number>())
   watch(batchAction, () => wholePages.clear())
 

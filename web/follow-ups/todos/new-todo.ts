@@ -48,7 +48,6 @@ export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs;
   }
 }
 
-/** Loads the types of to-dos that the shop uses and employees can add themselves. */
 export async function loadTypesToAdd(shopId?: Id) {
   const { department = [] } = await metadata.getOrReject(['department', 'actionType'])
   const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []

@@ -5,7 +5,6 @@ import type { Id, Reply } from '@/core/wire'
 import { toBatchQuery, type ChosenCustomers } from '@/salon/customer-selection/chosen-customers'
 import { commonFields, repeatFields, type NewTodo } from './new-todo'
 
-/** Customers selected for a batch operation, with the search that found them and some of their names. */
 export interface Batch extends ChosenCustomers {
   search: CustomerSearch
   names: string[]

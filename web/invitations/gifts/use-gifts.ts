@@ -7,7 +7,6 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Ordinary gifts, and those that turn their buyer into an inviter. */
 export const giftKinds = { ordinary: '普通礼品', invite: '邀客资格礼品' }
 
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */

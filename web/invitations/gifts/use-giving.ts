@@ -43,11 +43,9 @@ function sendGifts({ shopId, customers, chosen }: Distribution) {
   return sendIrrevocable(['gifts', customerIds, given], requestId => giveGifts(distribution, undefined, requestId))
 }
 
-/** The form for giving gifts of a shop to customers. */
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
-  /** The distribution that the server has made. */
   const given = shallowRef<Distribution>()
   const count = computed(() => customers.value.length)
   const total = computed(() => [...numbers.value.values()].reduce((sum, num) => sum + num, 0))
@@ -58,7 +56,6 @@ export function useGiving(shopId?: Id) {
     customers.value = chosen
   }
 
-  /** Returns how many of a gift each customer can get at most. */
   const mostOf = ({ stockNum }: GiftHolding) => Math.floor(stockNum / Math.max(1, count.value))
   /** Returns how many of a gift will be left after the distribution. Once the gifts have been given, this is the current stock. */
   const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (given.value ? 0 : (numbers.value.get(id) ?? 0) * count.value)

@@ -47,7 +47,6 @@ function createDesign(subject: PosterSubject, sender: Sender) {
   }
 }
 
-/** Rejects with a message for the user. */
 async function createPoster(subject: PosterSubject) {
   const [user, { merchant }] = await Promise.all([metadata.getUser(), metadata.get(['merchant'])])
   const code = await getCode(subject, user).catch(reason => {
@@ -94,7 +93,6 @@ export function usePoster() {
   }
 
   const keepPicture = (picture: string) => void (shownKey && pictures.set(shownKey, picture))
-  /** Removes the kept pictures of one kind of poster, so that these posters are drawn again with the latest data. */
   function forgetPictures(kind: 'item' | 'live') {
     for (const key of pictures.keys()) if (key.startsWith(kind)) pictures.delete(key)
   }

@@ -53,7 +53,6 @@ export const liveRoom = shape({
   /** "REPEAT" if the stream takes place every day or week. Otherwise it has a start and an end date. */
   timeType: optional(text),
   timeRepeatDay: optional(text),
-  /** Start time as "HH:mm". */
   timeHhmmStart: optional(text),
   /** Despite its name, this is the length of the stream in hours. */
   timeHhmmEnd: optional(number),

@@ -40,7 +40,6 @@ export function useWithdrawal(known?: EarningsSummary) {
   onScopeDispose(onAppShow(() => void loadUser()))
 
   const balance = computed(() => (earnings.value ?? known)?.balance)
-  /** Error message if the user's record or the balance is missing. Empty if both are known from an earlier request. */
   const failure = computed(() => (!user.value && userFailure.value) || (balance.value === undefined && earningsFailure.value) || '')
   const amount = ref<Fen>()
   const step = ref<'form' | 'captcha' | 'code' | 'done'>('form')

@@ -1,6 +1,5 @@
 import type { IconName } from '../icon/icon-names'
 
-/** An entry of an action sheet that has more than a text. */
 export interface ActionEntry {
   text: string
   key?: unknown

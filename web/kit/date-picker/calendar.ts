@@ -95,5 +95,4 @@ export function dayNote(year: number, month: number, day: number) {
   return { text: special || (lunar ? lunarName(lunar) : ''), isSpecial: !!special }
 }
 
-/** How far the arrow and page keys move the focus in a calendar, in days. */
 export const daySteps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7, PageUp: -28, PageDown: 28 }

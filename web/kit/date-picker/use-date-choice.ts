@@ -9,7 +9,6 @@ type DateType = 'date' | 'datetime' | 'dateOfMonth'
 
 export interface DateRules {
   type: DateType
-  /** Whether a range of days is chosen instead of a single day. */
   range?: boolean
   /** Whether a second tap on the chosen day clears it. */
   canCancel: boolean
@@ -94,7 +93,6 @@ export function useDateChoice(rules: DateRules) {
     return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)
   }
 
-  /** For a range, the second tap chooses all days in between. */
   function chooseDate(text: string) {
     const [first] = chosen.value
     if (isDisabled(text)) return
@@ -125,7 +123,6 @@ export function useDateChoice(rules: DateRules) {
     return true
   }
 
-  /** Returns an error message, or an empty text if the choice is valid. */
   function findMistake() {
     const { type, mustHave, maxDays } = rules
     if (removePastDays()) return '所选日期已过，请重新选择'

@@ -19,7 +19,6 @@ export function listWeeks(month: Time): Week[] {
   return weeks.map((week, index) => ({ ...week, label: `第${'一二三四五'[index]}周` }))
 }
 
-/** Returns "本周", "上周", "下周" or a range such as "06-08~06-14". */
 export function weekLabel({ start, end }: Period, now: Time) {
   const weeksAway = dayjs(start).diff(periodOf('week', now).start, 'week')
   return { 0: '本周', [-1]: '上周', 1: '下周' }[weeksAway] ?? [start, end].map(time => formatTime(time, 'MM-DD')).join('~')

@@ -16,7 +16,6 @@ import { widthOf, type Pen, type Tool } from './tools'
 
 const zoomRange = { minimum: 0.1, maximum: 5 }
 
-/** Small pictures aren't enlarged. */
 function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
   const { naturalWidth, naturalHeight } = picture
   const ratio = Math.min(1, box.clientWidth / naturalWidth, box.clientHeight / naturalHeight)
@@ -178,7 +177,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       setTool(pen.tool === tool ? '' : tool)
     },
 
-    /** Removes the last shape, or the text that is being typed. */
     undo() {
       if (textField) {
         textField.value = ''
@@ -197,7 +195,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       stage.scale({ x: 1, y: 1 }).position({ x: 0, y: 0 })
     },
 
-    /** Resolves with the picture and its drawings as a JPEG. */
     toPicture() {
       finishText()
       selectShape()

@@ -49,7 +49,6 @@ export async function toJpeg(source: CanvasImageSource, width: number, height: n
   return picture
 }
 
-/** If the picture can't be decoded, throws an error with a message for the user. */
 export async function loadPicture(picture: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(picture)

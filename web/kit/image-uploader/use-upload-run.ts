@@ -24,7 +24,6 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     if (run.percent < percentOf(run.done + 1) - 2) run.percent++
   }
 
-  /** Returns a list with the picture's path, or an empty list if the upload has failed or was stopped. */
   async function uploadOne(picture: ChosenPicture, { signal }: AbortController) {
     try {
       const path = await send(picture, signal)

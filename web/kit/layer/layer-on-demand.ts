@@ -11,7 +11,6 @@ const firstLoadDelay = 1000
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), firstLoadDelay)
 
-/** Creates an async component. If its code can't be loaded, it tries again every three seconds. */
 export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
   defineAsyncComponent({ loader: load, loadingComponent, onError: (_, retry) => setTimeout(retry, retryDelay) })
 

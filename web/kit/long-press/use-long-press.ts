@@ -16,7 +16,6 @@ export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   const stop = () => window.removeEventListener('click', ignore, { capture: true })
   window.addEventListener('click', ignore, { capture: true, once: true })
-  // When the user touches the screen again, clicks count again.
   window.addEventListener('pointerdown', stop, { capture: true, once: true })
   setTimeout(stop, 500)
 }

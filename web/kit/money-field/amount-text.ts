@@ -16,5 +16,4 @@ export function readAmount(typed: string) {
 
 export const parseFen = (text: string): Fen | undefined => (/\d/.test(text) ? yuanToFen(text) : undefined)
 
-/** Converts fen to a text for editing, such as 123400 to "1234". */
 export const toAmountText = (fen: Fen | null | undefined) => (fen == null ? '' : String(fen / 100))

@@ -39,7 +39,6 @@ interface Form<Draft, Result> {
   leaveQuestion?: ModalOptions
 }
 
-/** Question before unsaved input is discarded. */
 export const usualQuestion = { content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' }
 
 /**
@@ -157,7 +156,6 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   useUnsavedInput(isChanged)
   if (getCurrentScope()) onScopeDispose(() => sending?.abort())
 
-  /** Closes the form. If there is unsaved input, asks first, and stays open if the user doesn't want to discard it. */
   async function leave() {
     if (await confirmLeave()) await close?.()
   }

@@ -27,7 +27,6 @@ export function usePagesOf<Query extends { shopId?: ShownShops; shopIds?: ShownS
   watch(answer, now => {
     if (!now) return
     total.value = now.total
-    // Goes to the last page if the list has become shorter.
     const last = Math.max(1, Math.ceil(now.total / pageSize))
     if (current.value > last) void turnTo(last)
   })

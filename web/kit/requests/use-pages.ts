@@ -9,7 +9,6 @@ export type ListState =
 
 export const busyStates: ListState[] = ['loading', 'refreshing', 'reloading', 'loading-more']
 
-/** Number of rows that lists load at once, unless they set another one. */
 export const defaultPageSize = 20
 
 /** Counts the pages of a list and tracks its state. A page that failed is requested again, not skipped. */

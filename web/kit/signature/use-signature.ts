@@ -14,7 +14,6 @@ function drawCurve(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.stroke()
 }
 
-/** Draws what the user writes on a canvas, and returns it as a picture. */
 export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeStyle: () => string) {
   /** Whether anything was drawn. */
   const isSign = ref(false)

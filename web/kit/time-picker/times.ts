@@ -2,7 +2,6 @@ import type { Time } from '@/core/format/dates'
 import { dayjs } from '@/core/format/salon-time'
 import { twoDigits } from '@/core/format/values'
 
-/** A time of day. `isNextDay` is set if it is after midnight. */
 export interface TimeOfDay {
   hour: number
   minute: number
@@ -17,7 +16,6 @@ export function parseTimeOfDay(text = ''): TimeOfDay {
   return { hour, minute, second, isNextDay: day === '1' }
 }
 
-/** Formats a time: "09:30" or "09:30:00". */
 export const formatTimeOfDay = ({ hour, minute, second = 0 }: TimeOfDay, withSeconds = false) =>
   [hour, minute, ...(withSeconds ? [second] : [])].map(twoDigits).join(':')
 
@@ -55,13 +53,11 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
 /** Returns a time in minutes since midnight. For a time on the next day, since that day's midnight. */
 export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
 
-/** Returns the offered times after `after` and before `before`, both in minutes since midnight. */
 export const getTimesBetween = (offered: readonly OfferedHour[], after: number, before = Infinity) =>
   offered
     .map(({ hour, minutes }) => ({ hour, minutes: minutes.filter(minute => hour * 60 + minute > after && hour * 60 + minute < before) }))
     .filter(({ minutes }) => minutes.length)
 
-/** Returns the last offered time in minutes since midnight. */
 export function getLastTime(offered: readonly OfferedHour[]) {
   const last = offered.at(-1)
   return last ? last.hour * 60 + last.minutes.at(-1)! : 0

@@ -26,7 +26,6 @@ export interface RemainingRight {
   name: string
   /** Price of a single use, or of the whole course if its number of uses is unknown. */
   price: Fen
-  /** Number of remaining uses. Has no meaning if `isUnlimited` is set. */
   times: number
   isUnlimited: boolean
   type: CustomerProperty['type']

@@ -13,17 +13,12 @@ export const toPlannedCustomer = (customer: Customer): PlannedCustomer => ({
 interface Choice {
   /** The customers of the plan that the user continues; `undefined` for a new plan. */
   earlier?: readonly PlannedCustomer[]
-  /** The customers that the user has seen in the list. */
   seen: readonly PlannedCustomer[]
   /** All customers on the pages of the list that contain a planned customer. */
   onPlannedPages: readonly PlannedCustomer[]
   lines: readonly PlanLine[]
 }
 
-/**
- * Returns the customers to save with a plan, each once. A new plan includes all customers that the user has seen; an earlier one keeps its
- * customers. Both also get the customers in `lines`, and all those on list pages where the user has planned a customer.
- */
 export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()
   for (const customer of [...(earlier ?? seen), ...onPlannedPages, ...lines])

@@ -88,7 +88,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     const { month: planned, lines: known } = state.value!
     const [opened, before, typed] = [edited.value, savedTargets, { ...targets.value }]
     const chosen = { earlier, seen: [...seen.values()], onPlannedPages: [...onPlannedPages.values()] }
-    /** Whether the form still shows this plan, and not that of another month. */
     const isShown = () => edited.value === opened
 
     const latest = await loadPlan(keyOf(planned))

@@ -15,7 +15,6 @@ const isPhase = (code: unknown) => phases.some(phase => phase.code === code)
 const pickerOrder: readonly PhaseCode[] = ['VI-XSQ', 'VI-PTQ', 'VI-GDQ', 'VI-XGGJQ', 'VI-WTQ', 'VI-HDYJQ']
 const offeredPhases = pickerOrder.map(code => phases.find(phase => phase.code === code)!)
 
-/** Returns the phases in the format of `tree-picker`, as one group without a name. Those in `chosen` are ticked. */
 export const phaseTree = (chosen: readonly string[] = pickerOrder): TagNode[] => [
   {
     key: 'phases',

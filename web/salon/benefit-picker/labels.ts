@@ -1,15 +1,12 @@
 import type { BookableBenefit, BookingChoice } from '../booking/benefits'
 
-/** Returns the name of the first chosen service, followed by "...等" if several can be chosen. */
 export function getBenefitLabel({ id, items, isMixed }: BookableBenefit, { benefits }: BookingChoice) {
   const chosen = benefits.find(each => each.id === id)?.items ?? []
   const first = items.find(each => chosen.includes(each.id)) ?? items[0]
   return `${first?.shortName || first?.name || ''}${isMixed ? '...等' : ''}`
 }
 
-/** Returns where a benefit comes from if the customer has another benefit with the same service, otherwise "". */
 export const getBenefitSource = ({ id, source, items }: BookableBenefit, benefits: readonly BookableBenefit[]) =>
   benefits.some(other => other.id !== id && other.items[0]?.id === items[0]?.id) ? source : ''
 
-/** Returns how often a benefit can still be used, such as "X5" or "X 不限". */
 export const getBenefitTimes = ({ isUnlimited, times }: BookableBenefit) => (isUnlimited ? 'X 不限' : `X${times}`)

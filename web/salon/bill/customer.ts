@@ -8,7 +8,6 @@ function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {
   return parts.filter(Boolean).join('，')
 }
 
-/** Adds the customer's card only if the bill topped it up or was paid with it. */
 export function getBillCustomer({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
   if (!customer?.name) return
   const { shopId, distributionUserNo, distributionSubUserNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer

@@ -18,7 +18,6 @@ export interface FactGroup {
 
 const timeOf = (time?: number) => formatTime(time, 'YYYY-MM-DD HH:mm', '')
 
-/** Returns the names for a list of numbers, such as "美容部、美体部", or `fallback` if the bill has no such list. */
 function joinNames(names: Record<string, string | undefined>, numbers: string[] | undefined, fallback?: string) {
   return numbers ? numbers.flatMap(no => names[no] ?? []).join('、') : fallback
 }

@@ -112,7 +112,6 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   return blocks.filter(({ data }) => data.length)
 }
 
-/** Returns the card that a bill sold or topped up. Returns an empty object if there is none, or if the bill also contains used services. */
 export function getSoldCard(bill: Bill): CardDetail {
   const [line] = bill.purchaseList ?? []
   const isCard = ['CARD_PURCHASE', 'CARD_RECHARGE'].includes(typeOf(bill))
@@ -120,7 +119,6 @@ export function getSoldCard(bill: Bill): CardDetail {
   return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
 }
 
-/** Returns the amounts of a full or partial card refund as positive numbers. */
 export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined

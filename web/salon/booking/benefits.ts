@@ -18,7 +18,6 @@ export interface BookableBenefit {
   isOffered: boolean
 }
 
-/** What is chosen for a booking: services of the customer's benefits, and additional services. */
 export interface BookingChoice {
   benefits: { id: Id; items: Id[] }[]
   services: BookingItem[]

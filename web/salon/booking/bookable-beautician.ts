@@ -4,7 +4,6 @@ import type { StaffUser } from '@/core/records/staff'
 
 type BookedCustomer = Pick<Customer, 'shopId' | 'departmentNo' | 'users'>
 
-/** Returns the first of a customer's beauticians who takes bookings in the customer's shop and department. */
 export function findBookableBeautician(
   { shopId, departmentNo, users }: BookedCustomer,
   staff: readonly StaffUser[],

@@ -22,7 +22,6 @@ export function createTagTree({ types, tags, phasesName = '顾客六期标签' }
   return groupByType(groups, tags)
 }
 
-/** Classes that the system assigns are left out. */
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupByType(
     types.filter(({ type }) => type === 'MANUAL'),

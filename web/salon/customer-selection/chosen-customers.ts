@@ -17,7 +17,6 @@ const pagingFields = ['pageNum', 'pageSize', 'sceneForm', 'optType']
 /** Fields of a search that a batch request for all customers leaves out. It sends the shop in fields of its own. */
 const omittedFields = [...pagingFields, 'dataRole', 'shopIds', 'startTime', 'endTime']
 
-/** The filter can also be a single value or a text such as "3,5". */
 const toList = (value: unknown) => (Array.isArray(value) ? value : String(value).split(','))
 const toText = (value: unknown) => (Array.isArray(value) ? value.join() : value)
 

@@ -4,7 +4,6 @@ import { commonSorts, type EventKind } from './event-kind'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
-/** Returns the customer's remaining balance and uses, such as "卡金余额¥8.5，项目余次3"; "" if nothing is left. */
 const describeRemaining = (balance?: Fen, times?: number | '不限次') =>
   [balance && `卡金余额¥${fenToYuan(balance)}`, times && `项目余次${times}`].filter(Boolean).join('，')
 

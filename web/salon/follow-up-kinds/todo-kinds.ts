@@ -35,7 +35,6 @@ const todoKinds: Record<string, TodoKind> = {
 
 export const todoKindOf = ({ type }: Pick<CustomerAction, 'type'>) => todoKinds[type] ?? manualTodo
 
-/** Describes a to-do, visit, purchase or booking in one line. */
 export function summarizeTodo(todo: CustomerAction, customer: Pick<Customer, 'birthType'>) {
   const { summarize } = todoKindOf(todo)
   return (summarize ? summarize(todo, getTodoData(todo), customer) : todo.remark?.[0]) || '--'

@@ -39,7 +39,6 @@ export type FormItem = Question & {
   answer: string[]
   /** Error message if a required item isn't answered. Optional items have none. */
   demand?: string
-  /** A hint such as "多选". */
   hint?: string
 }
 
@@ -94,7 +93,6 @@ export function cutDecimals(typed: string, decimals = Infinity) {
 export const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((text, place) => text === other[place])
 
-/** Returns the texts and numbers of a stored list as texts. */
 export const keepTexts = (list: readonly unknown[]) => list.flatMap(text => (text && typeof text !== 'object' ? [String(text)] : []))
 
 export function readMoment(text: unknown, pattern: MomentPattern): string[] {
@@ -103,7 +101,6 @@ export function readMoment(text: unknown, pattern: MomentPattern): string[] {
   return moment ? [moment.format(pattern)] : []
 }
 
-/** Returns the chosen options that are still offered, in the order of the options. */
 export const keepOffered = (choices: readonly Choice[], answer: readonly string[]) =>
   choices.map(({ value }) => value).filter(value => answer.includes(value))
 
@@ -118,7 +115,6 @@ interface Blank {
   name: string
 }
 
-/** Parts without `fixed` are blanks. */
 export const readParts = (parts?: readonly Part[] | null) =>
   (parts ?? []).map(({ key, value = '' }) => (key === 'input' ? {} : { fixed: value.replace(/[\r\n]+/g, '') }))
 
@@ -144,6 +140,5 @@ export const readMarks = (pictures: readonly Picture[], stored: readonly Picture
     ? pictures.map(({ value }, place) => (value ? stored.find(each => each?.value === value) : stored[place])?.imgSrc ?? '')
     : []
 
-/** Pictures without drawings keep their own path. */
 export const writeMarks = <Known extends Picture>(pictures: readonly Known[], answer: readonly string[]): Known[] =>
   pictures.map((picture, place) => ({ ...picture, imgSrc: answer[place] || picture.imgSrc }))

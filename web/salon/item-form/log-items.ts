@@ -120,7 +120,6 @@ function writeAnswer(item: FormItem, stored: LogItem): string {
   }
 }
 
-/** Unchanged items are returned exactly as they were stored. */
 export function writeLogItem(item: Read<LogItem>): LogItem {
   const { stored } = item
   const isUntouched = stored.value && sameTexts(item.answer, readLogItem(stored).answer)

@@ -32,7 +32,6 @@ const readHeadingStyles = (css: ProfileItem['css']) =>
       .filter(([name]) => headingStyles.includes(name!)),
   )
 
-/** Options without a value are identified by their label. */
 const toChoice = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
   const label = option || name || ''
   return { value: value || label, label, picture: imgSrc }
@@ -132,7 +131,6 @@ function writeAnswer(item: FormItem, pictures: ProfileOption[]): Content {
   }
 }
 
-/** Unchanged answers are returned exactly as they were stored. */
 export function writeContent(item: Read<ProfileItem>): Content {
   const { stored } = item
   const isUntouched = stored.content?.length && sameTexts(item.answer, readProfileItem(stored).answer)

@@ -2,7 +2,6 @@ import { usePageConfirm } from '@/runtime/confirm'
 import type { Id } from '@/core/wire'
 
 interface ChangedRemark {
-  /** Id of the record that the remark belongs to. */
   id: Id
   /** The remark that the user saw before typing. */
   opened: string

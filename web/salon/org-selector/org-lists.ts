@@ -51,7 +51,6 @@ export const myFriends = { id: '-999', name: '我的好友' }
 export const nameOf = (list: readonly { no?: string; name: string }[] | undefined, no?: string) =>
   list?.find(each => isSameId(each.no, no) && each.name)?.name ?? ''
 
-/** Departments with the same number are listed once. */
 export function departmentsOf(shops: readonly (Id | string)[], departments: readonly Department[] = []) {
   const found = new Map<string, Department>()
   for (const shop of shops) {

@@ -28,7 +28,6 @@ export async function loadProfile(customer: CustomerDetail) {
 /** Whether a form has been filled in. Its items only have an id after that. */
 export const isFilled = ({ itemList }: ProfileSet) => !!itemList?.some(({ id }) => id)
 
-/** Types of items that have nothing to answer. */
 const typesWithoutAnswer = ['CUSTOMER_ATTRIBUTE', 'ATTRIBUTE', 'EXAMPLE_IMG']
 
 export function itemsToShow(set: ProfileSet): ProfileItem[] {

@@ -62,7 +62,6 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   }
   onBeforeUnmount(stopPolling)
 
-  /** Doesn't call `onClosed`. */
   function abandon() {
     stopPolling()
     isOpen.value = loginFailed.value = false
@@ -142,7 +141,6 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     return requestCode()
   }
 
-  /** If there is no proxy, keeps the current code and shows why. */
   const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
 
   return {

@@ -17,7 +17,6 @@ export enum ChatEntryType {
 /** Whether the merchant uses chats with customers. Shared by all pages, so that only the first one shows its chat buttons late. */
 const usesChats = perUser(() => ref(false))
 
-/** Returns whether the user can chat with customers; `false` until this has loaded. */
 export const canChatWithCustomers = () => can('chatOnWechat') && usesChats.value
 
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
@@ -135,7 +134,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (await confirm({ title, content, cancelText: '稍后再说', confirmText: '立即关联' })) link()
   }
 
-  /** Loads the shop's account that belongs to a WeChat contact. */
   const queryShopWechat = (contactId: Id) => loadContent(getCustomerWechat(contactId))
 
   return {
@@ -155,10 +153,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     queryShopWechat,
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
 
-    /** Explains that a chat needs a link between customer and WeChat contact. */
     showUnbindWechatModal: (link: () => unknown) =>
       offerLink('未绑定顾客社交资料', '该顾客尚未关联社交资料，无法发起私聊，请立即关联，以便开始对话', link),
-    /** Explains that the customer's WeChat contact is no friend of the shop's accounts. */
     explainNoFriend: (link: () => unknown) => offerLink('不是客服号好友', '该顾客的微信还不是本店客服号好友，请先加好友，或重新关联', link),
   }
 }

@@ -10,7 +10,6 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
 
-/** Also loads deleted customers. */
 const loadCustomer = (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf)
 
 export type WechatEntry = 'chat' | 'moment'

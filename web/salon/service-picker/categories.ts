@@ -30,7 +30,6 @@ export interface PickedService extends Offer {
   isAdd: 'Y'
 }
 
-/** Returns the tabs of the service picker: first the caller's own entries (`extra`), then the services by category. */
 export function listCategories(services: readonly Service[], types: readonly PropertyType[], extra?: ExtraCategory): Category[] {
   const offered = services.filter(({ status }) => status === 'NORMAL')
   const categories = types
@@ -39,7 +38,6 @@ export function listCategories(services: readonly Service[], types: readonly Pro
   return [{ name: extra?.name ?? '', offers: extra?.name ? extra.property : [] }, ...categories].filter(({ offers }) => offers.length)
 }
 
-/** Compares all ids that the offer has. */
 export const matchesOffer = (offer: Offer) => (chosen: Chosen) =>
   (offer.propertyId === undefined || chosen.propertyId === offer.propertyId) && (offer.id === undefined || chosen.id === offer.id)
 

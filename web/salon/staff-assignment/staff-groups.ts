@@ -40,7 +40,6 @@ export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: re
   })
 }
 
-/** Names that several employees have end with the number. */
 function distinguishNames(staff: readonly StaffUser[]) {
   const isShared = (name: string) => staff.filter(each => each.name === name).length > 1
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))

@@ -5,7 +5,6 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { logPermissions, type LogAction } from './log-permissions'
 
-/** Shops without a rule allow it. */
 async function isOpenToOthers(shopId: Id) {
   const [rule] = pickSchemeItems('userManageConfig', await metadata.get(['userManageConfig'], { shops: [shopId] }))
   return rule?.enableReadLog !== 'N' && rule?.enableEditLog !== 'N'

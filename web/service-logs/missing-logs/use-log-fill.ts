@@ -25,7 +25,6 @@ const customerOfBill = ({ customer }: ServiceBill): Customer => {
 
 export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOfBill(bill), bill })
 
-/** Call it only if there is a log. */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOfBill(bill)

@@ -17,13 +17,11 @@ export function readRating({ content, assessment }: ListedReview): { score?: num
   return { text: form.txtMap?.[grade] ?? '', icon: toImageUrl(`v15/score/comment_theme${form.iconTheme}_icon${grade + 1}.png`) }
 }
 
-/** Returns `{ score: 4.5 }` for 450, and `{ text: '--' }` if the score is unknown. */
 const readScore = (hundredths?: number | string): { score?: number; text?: string } => {
   const score = readFigure(hundredths)
   return score === undefined ? { text: '--' } : { score: score / 100 }
 }
 
-/** A name can occur more than once. */
 export const staffNames = ({ propertyHistorys }: ListedReview) =>
   (propertyHistorys ?? [])
     .flatMap(({ billDetail }) => billDetail?.users ?? [])

@@ -19,7 +19,6 @@ export const targetKpis = kpiTypes.filter((type): type is KpiWithTarget => !!typ
 export const monthFigures = { target: '目标值', result: '已完成', percent: '完成率' } as const
 export type MonthFigure = keyof typeof monthFigures
 
-/** By the server's field names. */
 export const dayFigures = {
   kpiValue: '日完成',
   kpiTarget: '日目标',

@@ -88,7 +88,6 @@ export function useReportActions() {
     edited,
     startedReport,
     isChoosingPeriod,
-    /** Whether the user is writing a report, or choosing its period. */
     isWriting: computed(() => isChoosingPeriod.value || isChecking.value || !!edited.value),
     startReport,
     choosePeriod,

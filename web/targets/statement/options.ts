@@ -40,7 +40,6 @@ export function readOptions(): StatementOptions {
 
 export const storeOptions = (options: StatementOptions) => db.setItem(storageKey, options, 0)
 
-/** Returns the options, but switches off those that only apply if employees are chosen. */
 export const withoutStaffOptions = (options: StatementOptions): StatementOptions => ({
   ...options,
   isToLocalShopVisible: false,

@@ -8,7 +8,6 @@ interface SplitKpi {
 
 const sales = { cashCardPur: '开卡', cashCardRec: '充值', cashGoods: '卖品', cashService: '项目' }
 
-/** The KPIs that consist of several parts, by their key in the statement. */
 export const splitKpis = {
   cash: {
     title: '现金业绩',

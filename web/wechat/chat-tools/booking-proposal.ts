@@ -9,7 +9,6 @@ import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
 import { readHours, type BookingHours } from '@/salon/booking/hours'
 import { timeAt, minute } from '@/salon/booking/span'
 
-/** Returns a booking of one slot at tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
 export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
   const startTime = timeAt(now + dayLength, hours.opens)
   const user: Partial<StaffUser> = findBookableBeautician(customer, staff) ?? {}

@@ -25,7 +25,6 @@ export function useSending({ entry, messages, chat }: Needs) {
   const { partner, account } = chat
   /** Queue that sends one message at a time, so that they arrive in the right order. */
   let queue: Promise<unknown> = Promise.resolve()
-  /** Runs `work` after all earlier work in the queue, even if that has failed. */
   const enqueue = (work: () => Promise<unknown>) => void (queue = queue.then(work, work))
 
   function getSender() {

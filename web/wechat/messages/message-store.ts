@@ -25,7 +25,6 @@ export interface Row {
 /** Maximum difference in milliseconds between the clocks of this device and the server. */
 const maxClockDifference = 60_000
 
-/** Compares messages for sorting: by time, and among equals by id. Outgoing ones, which have no id, come last. */
 const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
@@ -96,7 +95,6 @@ export function createMessageStore() {
 
   const has = (id: Id) => received.value.some(message => message.id === id)
 
-  /** A received message replaces the outgoing one with the same content. */
   function addReceived(messages: readonly ChatMessage[]) {
     for (const message of outgoing.value.length ? messages : []) {
       const arrived = !has(message.id) && outgoing.value.find(each => isSame(each, message))

@@ -23,9 +23,6 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   let mayHaveMore = true
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /**
-   * Shows for a limited time that WeChat is being asked for new moments ("running"), or has sent them ("done"). An empty text hides this.
-   */
   function showSync(state: typeof sync.value) {
     clearTimeout(timer)
     sync.value = state

@@ -113,7 +113,6 @@ export function useDelivery() {
     }
   }
 
-  /** Also returns messages of which it is unknown whether they have been sent. */
   const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
   async function checkUnknown(key: string) {

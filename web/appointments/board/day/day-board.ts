@@ -20,7 +20,6 @@ export interface Column {
   id: Id
   staff?: StaffUser
   isOwn: boolean
-  /** The employee's shift or day off. */
   plan?: ShiftSchedule
   /** The working hours; `undefined` without a planned shift, on a day off, and if the shop takes bookings outside of shifts. */
   shift?: MinuteSpan
@@ -36,7 +35,6 @@ export interface Block extends MinuteSpan {
   /** Entries at the same time share a column: `lane` is the index of this entry among them, `lanes` is their number. */
   lane: number
   lanes: number
-  /** Whether the entry belongs to a colleague. */
   isOthers: boolean
   /** Whether the entry no longer fits the board's slots, because the shop has changed their length. It can't be changed on the board. */
   isMisaligned: boolean
@@ -122,7 +120,6 @@ export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
   const entries = book.bookings.filter(({ status, startTime, endTime }) => status !== 'CANCEL' && startTime && endTime)
   const slotsOf = (entry: Booking) => extendToSlots({ from: minuteInDay(entry.startTime, day), to: minuteInDay(entry.endTime, day) }, hours)
-  /** Whether an entry is a booking. All others are blocked times. */
   const isAppointment = ({ isOccupy }: Booking) => isOccupy === 'N'
 
   const spans = entries.filter(isAppointment).map(slotsOf)

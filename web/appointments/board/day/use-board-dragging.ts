@@ -8,7 +8,6 @@ import { columnOf, type Block, type DayBoard } from './day-board'
 import { findRefusal, type BoardPosition } from './refusal'
 import type { Point } from './use-drag-gesture'
 
-/** What the user is dragging: a new entry, an existing one, or its start or end. */
 interface Drag {
   kind: 'new' | 'whole' | 'start' | 'end'
   block?: Block
@@ -57,7 +56,6 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return findRefusal(board.value!, position, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
   }
 
-  /** Returns whether dragging has started. */
   function startDrag(point: Point, element: Element) {
     const found = locate(point)
     if (!found || !board.value) return false

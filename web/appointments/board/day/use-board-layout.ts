@@ -57,7 +57,6 @@ export function useBoardLayout(props: Readonly<Needs>) {
       const share = 100 / shown.value.length
       return { left: `${(column - folded.value + lane / lanes) * share}%`, width: `${share / lanes}%` }
     },
-    /** Returns the column index and the minute at a point on the screen. Both can have fractions. */
     locate(field: HTMLElement, { x, y }: Point) {
       const box = field.getBoundingClientRect()
       const column = ((x - box.left) / box.width) * shown.value.length + folded.value

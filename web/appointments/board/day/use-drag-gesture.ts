@@ -61,7 +61,6 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     return false
   })
 
-  /** Repeats itself in each frame until `frame` is cancelled. */
   function scrollAtEdges() {
     frame = requestAnimationFrame(scrollAtEdges)
     const box = scroller.value!

@@ -25,7 +25,6 @@ export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const timer = setInterval(load, refreshEvery)
   onScopeDispose(() => clearInterval(timer))
 
-  // When a new week begins, a board with the current week changes to the new one.
   const today = computed(() => dayStart(props.now))
   watch(today, (day, before) => {
     if (start.value === periodOf('week', before).start) start.value = periodOf('week', day).start

@@ -21,7 +21,6 @@ export function useWorkSpace(props: WorkSpaceProps) {
   const { groups, offered, homeTiles, saveHomeTiles } = useTiles(props)
   const userId = () => props.user.id ?? 0
 
-  /** Whether the user sees the tile for bookings. It is hidden from employees who can't be booked. */
   const hasBookings = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
   const shown = computed(() => homeTiles.value.filter(({ key }) => key !== 'reservation' || hasBookings()))
 
@@ -29,7 +28,6 @@ export function useWorkSpace(props: WorkSpaceProps) {
   onRefresh('update', reloadBadges)
 
   const suggestion = computed(() => {
-    /** Whether to suggest a tile for the home page. */
     const isWorthIt = ({ key, times, hasClose }: UsageRecord) =>
       !hasClose && times.length >= suggestAfter.times && offered.value.has(key) && !homeTiles.value.some(entry => entry.key === key)
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')

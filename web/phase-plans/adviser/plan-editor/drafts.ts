@@ -20,7 +20,6 @@ export interface PlanDraft {
 
 const toFen = (yuan: DayLine['kpi']) => (yuan === undefined ? undefined : yuanToFen(yuan))
 
-/** Targets are converted from yuan to fen. */
 export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', helper = '' }: DayLine): PlanDraft => ({
   items: items ?? [],
   serviceItems: serviceItems ?? [],

@@ -120,7 +120,6 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
 
   const planOf = (line: DayLine): PlanDraft => draft.value.plans.find(({ id }) => id === lineKey(line)) ?? draftOf(line)
 
-  /** If items change, their total becomes the target. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
     const plan = Object.assign(planOf(line), change)
     if (change.items) plan.purchaseKpi = totalOf(change.items)

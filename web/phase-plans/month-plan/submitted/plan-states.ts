@@ -11,7 +11,6 @@ const states = {
   DELETED: { name: '已删除', tone: undefined },
 } as const
 
-/** If a plan is still waiting when its month is over, it has expired ("已失效"). */
 export function describeState({ status, year, month }: Pick<MonthPlan, 'status' | 'year' | 'month'>, now: EpochMs) {
   const isWaiting = status === 'SUBMIT'
   if (isWaiting && monthsBetween({ year, month }, monthOf(now)) > 0) return { name: '已失效', tone: undefined, isWaiting: false }

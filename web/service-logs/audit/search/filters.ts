@@ -48,7 +48,6 @@ export function createFilters({ content }: LogTemplate, days: string[]): Filter[
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
 const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
-/** Replaces the characters that separate values and options in a search by their codes. */
 const escapeSeparators = (text: string) => text.replace(/[,/]/g, encodeURIComponent)
 const restoreSeparators = (text: string) => text.replace(/%2[CF]/g, decodeURIComponent)
 

@@ -17,7 +17,6 @@ interface SearchProps {
   rows?: readonly StaffRow[]
 }
 
-/** Returns the first and last day of an audit page's period, such as "2024-05-01" and "2024-05-08". */
 const toDays = ({ startTime, endTime }: AuditScope) => [startTime, endTime].map(time => formatTime(time))
 
 /** Searches service logs by their answers. The last search is stored on the phone. */
@@ -66,7 +65,6 @@ export function useLogSearch(props: SearchProps) {
   )
   void reload()
 
-  /** Doesn't start a search. */
   function clearFilters() {
     db.removeItem(storageKey)
     filtersByTemplate.clear()

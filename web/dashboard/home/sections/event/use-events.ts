@@ -20,7 +20,6 @@ export interface EventProps {
 /** An employee from a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
-/** If nobody is chosen, the user counts as chosen. Employees in other positions are left out. */
 function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({
     id: each.userId ?? each.id,

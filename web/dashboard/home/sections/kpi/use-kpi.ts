@@ -17,7 +17,6 @@ import { onRefresh } from '../refresh'
 import { buildTiles } from './figures'
 
 interface KpiSource {
-  /** Whether the home page has this section. */
   isShown: boolean
   user: SignedInUser
   initShopId?: Id

@@ -1,7 +1,6 @@
 import { isRecord, parseJson } from '@/core/json'
 import type { IconName } from '@/kit/icon/icon-names'
 
-/** Icons and names of the kinds of notifications, by the server's codes. */
 const modules: Record<string, [icon: IconName, name: string]> = {
   CUSTOMER: ['user-heart', '顾客'],
   CUSTOMER_LOG_REMIND: ['clipboard-search', '工作审计'],

@@ -15,7 +15,6 @@ export interface TodoProps {
 
 const maxTodos = 3
 
-/** Limits a query to the user's customers. Shop owners see the to-dos of all employees. */
 function staffFilter(role: ManagerRole | undefined, userNo: string) {
   if (isShopOwner(role) || !userNo) return {}
   return { userNos: userNo, [isAdviser(role) ? 'adviserNos' : 'beauticianNos']: userNo }

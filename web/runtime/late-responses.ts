@@ -21,6 +21,6 @@ const longestChain = 100
  */
 export async function continueFor(page: Page | undefined) {
   leftPage = page === topPage() ? undefined : page
-  for (let passed = 0; leftPage && passed < longestChain; passed++) await undefined
+  for (let passed = 0; leftPage && passed < longestChain; passed++) await Promise.resolve()
   leftPage = undefined
 }

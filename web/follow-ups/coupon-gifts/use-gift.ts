@@ -4,7 +4,7 @@ import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { whileSlow } from '@/kit/requests/while-loading'
+import { rememberPlace } from '@/runtime/layers'
 import { listGiftedCoupons, type Gift } from './gift'
 
 /** The chat in which the customer gets a message about the coupons. */
@@ -16,19 +16,20 @@ interface ChatAddress {
 }
 
 export function useGift() {
+  let isPlaceOpen = () => true
   const { save, saving } = useSave(
     async (customerId: Id, gift: Gift, offered: Coupon[], chat?: ChatAddress) => {
       const coupons = listGiftedCoupons(gift, offered)
       // The list is empty if a chosen pack contains a coupon that is no longer offered.
       if (!coupons.length) throw { message: '操作请求失败' }
       const given = coupons.map(({ coupon, num, couponPackId }) => [coupon.id, num, couponPackId])
-      return whileSlow(
-        sendIrrevocable(['coupons', customerId, given], requestId =>
-          sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
-        ),
+      isPlaceOpen = rememberPlace()
+      return sendIrrevocable(['coupons', customerId, given], requestId =>
+        sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
       )
     },
-    () => message.showToast({ title: '赠送成功' }),
+    // After the user has left, the message would seem to be about the next to-do.
+    () => isPlaceOpen() && message.showToast({ title: '赠送成功' }),
   )
   return {
     saving,

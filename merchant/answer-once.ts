@@ -33,8 +33,8 @@ export async function answerOnce(
 ): Promise<Reply> {
   const { requestId } = query as { requestId?: string }
   if (!requestId) return answer()
-  // The only GET request that changes something sends a reminder.
-  const isRead = method === 'GET' && !url.includes('/log_remind?')
+  // The only GET requests that change something send a reminder or a text message.
+  const isRead = method === 'GET' && !/\/(log_remind|sms_code)\?/.test(url)
   if (isRead) return { ...(await answer()), requestId }
 
   const answered = answeredBy.get(sender) ?? new Map<string, Answered>()

@@ -32,6 +32,7 @@ test('a payout whose response is lost is made once, also after a double tap, and
   await field.blur()
   await expect(field).toHaveValue(String(Math.min(before, 50_000) / 100))
 
+  await controls.loseNext({ path: 'sms_code' })
   const code = await requestPayout(page, merchant, beautician.mobile, '12.05')
   const dialog = page.getByRole('dialog', { name: '安全验证' })
   const withdraw = dialog.getByRole('button', { name: '提现' })

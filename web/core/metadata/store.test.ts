@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { nextTick, ref, watchEffect } from 'vue'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { isResponseLate } from '@/runtime/late-responses'
+import { stack, type Page } from '@/runtime/stack'
 import { perUser } from '../per-user'
 import { provideServices } from '../services'
 import { loginContent, startCore, type SentCall } from '../test-core'
@@ -44,6 +46,19 @@ test('models are requested together, and those needed during a request in the ne
   const got = await Promise.all([metadata.get(['shop']), metadata.get(['shop', 'tag'])])
   expect([...got, await late!].map(models => Object.values(models).flat().length)).toEqual([1, 2, 2])
   expect(asked(sent)).toEqual(['shop,tag', 'room'])
+})
+
+test('the response to another page’s request isn’t late for a page that waits for the same model', async () => {
+  stack.push({ id: 1 } as Page)
+  onTestFinished(() => void stack.splice(0))
+  let isLate: Promise<boolean> | undefined
+  const { metadata } = startCore(call => {
+    stack.push({ id: 2 } as Page)
+    isLate = metadata.get(['shop']).then(isResponseLate)
+    return configuration({ shop: 1 })(call)
+  })
+  await metadata.get(['shop'])
+  expect(await isLate).toBe(false)
 })
 
 test('models without records differ from those that the server refuses to send', async () => {

@@ -13,7 +13,7 @@ const [testMemory, checkMemory] = [0.7, 5]
 /** Returns how many end-to-end tests can run at the same time (`tests`), and how many other checks beside them (`checks`). */
 export function planChecks() {
   const { cores, memory } = measureMachine()
-  const tests = Math.max(1, Math.floor(Math.min(2, (memory - checkMemory) / testMemory)))
+  const tests = Math.max(1, Math.floor(Math.min(cores * 0.75, (memory - checkMemory) / testMemory)))
   return { tests, checks: Math.max(1, Math.floor((memory - tests * testMemory) / checkMemory)) }
 }
 

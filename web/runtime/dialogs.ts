@@ -74,11 +74,14 @@ export function hideToastOnTap() {
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
 }
 
-/** Shows the loading indicator on the visible page until `hideLoading` or `showToast` is called, and hides the toast. */
+/**
+ * Shows the loading indicator on the visible page until `hideLoading` or `showToast` is called, and hides the toast. After a late response,
+ * the indicator belongs to the page that has sent the request, and is only visible when the user returns there.
+ */
 export function showLoading(options: ToastOptions = {}) {
-  hideToast()
+  if (!isResponseLate()) hideToast()
   dialogs.loading = options
-  dialogs.loadingPage = topPage()?.id
+  dialogs.loadingPage = workingPage()?.id
   options.complete?.()
 }
 
@@ -88,6 +91,9 @@ export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
 }
 
 export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
+
+/** Whether the running code handles a late response, while the visible page has a loading indicator of its own. */
+export const isLoadingElsewhere = () => isResponseLate() && !!visibleLoading()
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 

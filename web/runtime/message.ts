@@ -12,12 +12,13 @@ export function createMessage() {
 
     /** Shows the loading indicator until `hideLoading` or `showToast` is called. The user can't use the page meanwhile. */
     showLoading(options: ToastOptions = {}) {
+      if (dialogs.isLoadingElsewhere()) return
       message.isShowLoading = true
       dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
     },
 
     hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
-      if (!message.isShowLoading) return
+      if (!message.isShowLoading || dialogs.isLoadingElsewhere()) return
       message.isShowLoading = false
       dialogs.hideLoading(options)
     },

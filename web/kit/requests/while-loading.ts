@@ -1,11 +1,13 @@
 import { message } from '@/core/services'
+import { visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
+import { isResponseLate } from '@/runtime/late-responses'
 import { layers, rememberPlace } from '@/runtime/layers'
 
 /** Closes the keyboard and shows the loading dialog until a promise settles. Returns the promise: `await whileLoading(getBill(id))`. */
 export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
-  // A field behind the dialog would still receive typed text.
-  leaveTextField()
+  // A field behind the dialog would still receive typed text. After a late response, the user may be typing on another page.
+  if (!isResponseLate()) leaveTextField()
   message.showLoading(title ? { title } : {})
   return promise.finally(() => message.hideLoading())
 }
@@ -23,7 +25,7 @@ export function whileSlow<Value>(promise: Promise<Value>) {
   // Questions don't count, because the loading dialog is hidden while one is open.
   const isCovered = () => layers.some(layer => !layersBefore.includes(layer) && !('answer' in layer))
   const timer = setTimeout(() => {
-    if (isFormOpen() && !isCovered() && !message.isShowLoading) whileLoading(promise).catch(() => undefined)
+    if (isFormOpen() && !isCovered() && !visibleLoading()) whileLoading(promise).catch(() => undefined)
   }, dialogDelay)
   return promise.finally(() => clearTimeout(timer))
 }

@@ -9,14 +9,14 @@ test('a late response neither shows nor hides the loading indicator on the visib
   const visible = { id: 2 } as Page
   stack.push(left, visible)
   const message = createMessage()
-  continueFor(left)
+  void continueFor(left)
   message.showLoading()
   expect(visibleLoading()).toBeUndefined()
   message.hideLoading()
 
-  continueFor(visible)
+  void continueFor(visible)
   message.showLoading()
-  continueFor(left)
+  void continueFor(left)
   message.hideLoading()
   expect(visibleLoading()).toBeDefined()
 })

@@ -204,7 +204,7 @@ test('a booking whose response was lost is made once; a changed booking can be s
   const remark = page.getByRole('textbox', { name: '备注' })
   await remark.fill('靠门')
   await button(page, '保存').click()
-  await expect(page.getByText('请先查看预约')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('请先查看预约')).toBeVisible()
   await context.setOffline(false)
   await remark.fill('靠窗')
   await button(page, '保存').click()

@@ -1,7 +1,19 @@
 import type { EpochMs } from '../wire'
 
+/** Storage key of `phoneAhead`. It is stored because after a reload, pages open before the first reply. */
+const storageKey = 'qyr_phone_ahead'
+
+/** Returns the stored difference, or 0 if there is none or the browser denies access to its storage. */
+function readPhoneAhead() {
+  try {
+    return Number(sessionStorage.getItem(storageKey)) || 0
+  } catch {
+    return 0
+  }
+}
+
 /** Difference between the phone's clock and the server's, in milliseconds. */
-let phoneAhead = 0
+let phoneAhead = readPhoneAhead()
 
 /** Returns the server's current time. Used instead of the phone's clock, which can be wrong. */
 export const getNow = (): EpochMs => Date.now() - phoneAhead
@@ -11,5 +23,10 @@ export const onServerTime = (listener: () => void) => void listeners.push(listen
 
 export function setServerTime(time: EpochMs) {
   phoneAhead = Date.now() - time
+  try {
+    sessionStorage.setItem(storageKey, String(phoneAhead))
+  } catch {
+    // Without storage, pages correct the day after the first reply.
+  }
   for (const listener of listeners) listener()
 }

@@ -3,7 +3,7 @@ import type { FastifyRequest } from 'fastify'
 import type { Reply } from '@/core/wire'
 import { Refusal } from './replies'
 
-/** Number of replies that are kept for each sender, and the length of the longest as JSON. */
+/** Number of replies that are kept for each sender, and the maximum length of a kept reply as JSON. */
 const mostReplies = 200
 const longestReply = 100_000
 
@@ -12,10 +12,10 @@ interface Answered {
   body: string
   reply: Promise<Reply>
 }
-/** The latest changes of each sender, by the address of the request, which contains its id. */
+/** The latest changes of each sender with their replies. The key is the request's URL, which contains the `requestId`. */
 const answeredBy = new WeakMap<object, Map<string, Answered>>()
 
-/** Ignores the SMS code: a new code confirms the same payout. */
+/** Returns a hash of the request's body without the SMS code, because a new code confirms the same payout. */
 function hashBody(body: unknown) {
   const text = JSON.stringify(body, (name, value: unknown) => (name === 'smsCode' ? undefined : value)) ?? ''
   return createHash('sha256').update(text).digest('base64')

@@ -18,7 +18,7 @@ import type { Session } from './sign-in/sessions'
 
 declare module 'fastify' {
   interface FastifyContextConfig {
-    /** Tests read it. */
+    /** Description of the request's body, which tests read. */
     body?: Description
   }
 }
@@ -99,7 +99,7 @@ export type Routes = (api: Api, backend: Backend) => void
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
-  /** `body` only limits the request's size: `answer` has to check the content with `parseRequest`. */
+  /** Adds a route below `/api`. `body` only limits the request's size: `answer` has to check the content with `parseRequest`. */
   function addRoute(
     endpoint: string,
     body: Description | undefined,

@@ -7,7 +7,7 @@ const folders = /^(crm|mall|member|v\d+)\/.+\.(png|jpe?g|gif|svg|webp)$/i
 
 export const isAppPicture = (path: string) => folders.test(path)
 
-/** Icons for pictures without a file. */
+/** Icons for pictures without a file, chosen by words in the picture's path. The first match counts. */
 const icons: [words: RegExp, icon: string, color: string][] = [
   [/female/, 'user', '#e0708f'],
   [/male/, 'user', '#5b8def'],

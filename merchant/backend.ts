@@ -28,7 +28,10 @@ export interface Backend {
   faults: Faults
 }
 
-/** `tokenLife` is in seconds. Without `size`, the demo salons are "large". */
+/**
+ * Creates the server's state with the demo salons, which are "large" without `size`. `tokenLife` is the time for which access tokens are
+ * valid, in seconds.
+ */
 export async function createBackend(tokenLife: number, size?: DemoSize): Promise<Backend> {
   const salons = openSalons(Date.now(), size)
   const accounts = await openAccounts(salons.values())

@@ -30,7 +30,7 @@ interface MainServerOptions {
   dev?: boolean
 }
 
-/** Creates the server for the first of the three ports, without starting it. */
+/** Creates the server for the first of the three ports, with the API, the web app and the controls for tests. Doesn't start the server. */
 export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
   app.setReplySerializer(reply => serialize(reply))

@@ -4,7 +4,10 @@ export function ok<Content = null>(content = null as Content, more: Partial<Repl
   return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }
 
-/** The first page is 1. Without `pageSize`, returns the whole list. */
+/**
+ * Returns one page of a list, or the whole list without `pageSize`. The first page is 1, and `count` is always the length of the whole
+ * list.
+ */
 export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length
   const start = ((Number(pageNum) || 1) - 1) * size

@@ -41,7 +41,10 @@ function checkSize(value: unknown, path: string, limit = longestText, depth = 0)
   return value
 }
 
-/** Leaves out fields that aren't described, and converts numbers that were sent as text. `readFields` handles `null` and `undefined`. */
+/**
+ * Checks a value against its description, and converts numbers that were sent as text. The value can't be `null` or `undefined`;
+ * `readFields` handles these.
+ */
 function readValue(value: unknown, description: Description, path: string): unknown {
   const { fields, item, limit } = description
   if (item) {

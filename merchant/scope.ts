@@ -17,8 +17,8 @@ export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: 
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 
 /**
- * If the scope contains advisers and beauticians, customers of any of them match. Without `invalidCustomer`, only valid customers do. All
- * lists and figures use this filter, so that a figure opens a list of the same length.
+ * Returns a filter for the customers in a scope. If the scope contains advisers and beauticians, customers of any of them match. All lists
+ * and figures use this filter, so that a figure opens a list of the same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

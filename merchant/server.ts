@@ -35,7 +35,7 @@ export interface Merchant {
   close: () => Promise<void>
 }
 
-/** Only this machine can reach the server. Throws if one of the ports is taken. */
+/** Starts the merchant server, which only this machine can reach. Throws if one of the ports is taken. */
 export async function startMerchant({
   port,
   web,

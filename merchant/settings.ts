@@ -11,7 +11,9 @@ export interface Origins {
 
 const { mobile, password } = demoPeople.find(({ title }) => title === 'Shop owner')!
 
-/** If `frame` is empty, the app doesn't let a page that shows it in a frame sign the user in. */
+/**
+ * Sends the script with the web app's settings. If `frame` is empty, the app doesn't let a page that shows it in a frame sign the user in.
+ */
 export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origins) {
   const settings: Partial<Settings> = {
     serverHost: main,

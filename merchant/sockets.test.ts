@@ -13,7 +13,10 @@ const salon = backend.salons.get(lanxin)!
 const controls = createControls(backend)
 const shopId = 11
 
-/** By default, the socket comes from the browser with which `signIn` signs in. */
+/**
+ * Opens a socket, and returns it with the messages that it receives. By default, the socket comes from the browser with which `signIn`
+ * signs in.
+ */
 async function listen(path: string, userAgent = 'lightMyRequest') {
   const socket = await app.injectWS(path, {
     headers: { host: 'localhost', 'user-agent': userAgent },

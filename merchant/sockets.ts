@@ -75,7 +75,7 @@ export function createSockets() {
   return {
     connect: (socket: Socket, connection: Connection) => keepUntilClosed(connections, socket, connection),
 
-    /** Returns the number of reached connections. */
+    /** Sends an event to all connected employees who match the filter. Returns the number of reached connections. */
     pushEvent(filter: Partial<Listener>, event: SocketEvent) {
       const fields = Object.entries(filter) as [keyof Listener, unknown][]
       return sendEvent(connection => fields.every(([name, value]) => connection[name] === value), event)
@@ -91,9 +91,9 @@ export function createSockets() {
       return sendEvent(isOfShop, { status: 'SUCCESS', shopId, ext })
     },
 
-    /** The push token is the one with which the user has signed in. */
+    /** Adds the connection of a phone that waits for push notifications. The push token is the one with which the user has signed in. */
     waitForPushes: (socket: Socket, pushToken: string) => keepUntilClosed(phones, socket, pushToken),
-    /** Returns the number of reached phones. */
+    /** Sends a push notification to the phones with this push token. Returns the number of reached phones. */
     push: (pushToken: string, message: unknown) =>
       send(
         phones,

@@ -1,9 +1,12 @@
 import { byName } from './customers/keyword'
 
-/** The names are those that the web app sends. */
+/** Functions that return a row's value in each column by which a list can be sorted. The names are those that the web app sends. */
 export type Columns<Row> = Record<string, (row: Row) => string | number | undefined>
 
-/** Rows without a value come last. If the column is unknown or missing, the order doesn't change. */
+/**
+ * Returns a function for `sort` that compares rows by the requested column. Rows without a value come last. If the column is unknown or
+ * missing, the order doesn't change.
+ */
 export function byColumn<Row>(columns: Columns<Row>, { orderCloums, orderSorts }: { orderCloums?: unknown; orderSorts?: unknown }) {
   const column = String(orderCloums)
   const valueOf = Object.hasOwn(columns, column) ? columns[column] : undefined

@@ -71,8 +71,8 @@ export function openWebFiles(roots: string): WebFiles {
 }
 
 /**
- * `has` is `true` for every path, because only the development server knows which files exist. `page` and `send` reject if it can't be
- * reached.
+ * Returns files that are loaded from the development server at each request. `has` is `true` for every path, because only the development
+ * server knows which files exist.
  */
 export function proxyWebFiles(url: string): WebFiles {
   return {

@@ -4,7 +4,7 @@ import { phone } from './services'
 
 const log = createLog('remember')
 
-/** For values that aren't essential: a failure, for example because the storage is full, is only logged. */
+/** Stores a value that isn't essential. If this fails, for example because the storage is full, only logs the error and returns `false`. */
 export function remember(key: string, value: string) {
   try {
     phone.storage.set(key, value)

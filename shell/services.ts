@@ -12,7 +12,7 @@ export let phone!: Phone
 export let bus!: Bus
 export let config!: ContainerConfig
 
-/** Called at startup, and by tests with simulated services. */
+/** Sets the services that this module exports. Called at startup, and by tests with simulated services. */
 export function provideShell(made: Partial<ShellServices>) {
   if (made.phone) phone = made.phone
   if (made.bus) bus = made.bus

@@ -141,7 +141,7 @@ test('a quick change of month saves nothing in another month', async ({ page, me
 
 test('managers see the same results as the beautician, and the bills behind them', async ({ page, merchant }) => {
   await page.goto(`/_/as/${personOf(merchant, 'Shop owner').mobile}?to=/#/pagesG/more/jurisdictionPhase`)
-  // Unlike those of the current month, the results of the last one are complete.
+  // Chooses the last month, because the results of the current one aren't complete.
   await chooseMonth(page, monthFromNow(-1))
   const { name } = personOf(merchant, 'Beautician')
   const row = page.getByRole('row').filter({ hasText: name })

@@ -54,7 +54,7 @@ await runCommand(async () => {
   }
 
   const figures = []
-  /** Several calls at the same time share the measurements. */
+  /** Runs one measurement after another until none is waiting. Called several times at once, so that measurements run in parallel. */
   async function runWaitingMeasurements() {
     for (let next; (next = waiting.shift());) {
       try {

@@ -55,7 +55,7 @@ function printStart(places, people) {
   console.log(`\nQuorvia is running.\n\n${formatTable(places)}\n\nSign in as one of these:\n\n${formatTable(people)}\n\nCtrl+C ends it.`)
 }
 
-/** A Chinese character is as wide as two letters. */
+/** Formats rows as a table with aligned columns. A Chinese character is as wide as two letters. */
 function formatTable(rows) {
   const width = text => text.replace(/[\u2e80-\uffef]/g, '--').length
   const widths = rows[0].map((_, column) => Math.max(...rows.map(row => width(row[column]))))

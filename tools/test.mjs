@@ -121,7 +121,7 @@ async function check(name, work) {
   return result.ok
 }
 
-/** A check that doesn't report these numbers counts as one test. */
+/** Adds the numbers of passed and failed tests in a check's output to the totals. A check without these numbers counts as one test. */
 function addToTotals({ ok, output }) {
   const text = stripVTControlCharacters(output)
   const count = result => Number([...text.matchAll(new RegExp(`^ +(?:Tests .*?)?(\\d+) ${result}\\b`, 'gm'))].at(-1)?.[1] ?? 0)

@@ -160,7 +160,7 @@ function showIcons() {
   )
 }
 
-/** "qyr-CRM:2026/03/23@21:19:16" */
+/** Converts the build's version to a readable text, such as "qyr-CRM:2026/03/23@21:19:16". */
 const readableVersion = (version: string) => version.replace(/_(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/, ':$1/$2/$3@$4:$5:$6')
 
 void start()

@@ -7,7 +7,7 @@ import type { Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, minute, timeOfDay } from '../salon/time'
 
-/** Fields of a booking that have to be free. */
+/** Fields of a booking that determine whether its time, employee, bed and customer are free. */
 export type Slot = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
 
 interface OpeningHours {
@@ -32,7 +32,7 @@ function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   return reservationConfig.find(each => each.id === id)!
 }
 
-/** In milliseconds, rounded up to the shop's slots. */
+/** Returns the time for which these services are booked, in milliseconds, rounded up to the shop's slots. */
 export function findBookedTime(salon: Salon, shopId: Id, booked: readonly BookingItem[]) {
   const minutes = booked.reduce((sum, { id }) => sum + services.find(service => service.id === id)!.minutes, 0)
   const slot = findOpeningHours(salon, shopId).reservationTimeMode
@@ -58,7 +58,10 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
 
 type ShiftTimes = NonNullable<ShiftSchedule['shift']>
 
-/** The start and end of the shift are rounded up to the shop's slots. */
+/**
+ * Whether a booking is at least partly outside a shift, whose start and end are rounded up to the shop's slots. Returns `false` if the shop
+ * allows this, or if the entry blocks a whole day.
+ */
 export function isOutsideShift(
   salon: Salon,
   { shopId, startTime, endTime, isOccupy }: Pick<Slot, 'shopId' | 'startTime' | 'endTime' | 'isOccupy'>,
@@ -72,7 +75,7 @@ export function isOutsideShift(
   return startTime < roundUp(checkInTime) || endTime > roundUp(checkOutTime)
 }
 
-/** Days without a schedule are allowed. */
+/** Refuses a booking on the employee's day off or outside the employee's shift. Days without a schedule are allowed. */
 function refuseOffDuty(salon: Salon, slot: Slot) {
   const date = midnight(slot.startTime)
   const plan = salon.workDays.find(each => each.userId === slot.userId && each.date === date)?.plan
@@ -81,7 +84,8 @@ function refuseOffDuty(salon: Salon, slot: Slot) {
 }
 
 /**
- * Expired bookings only occupy the employee. `ownId` is the id of the booking that is being changed, which doesn't conflict with itself.
+ * Refuses a booking if the shop is closed, or if the employee, the bed or the customer isn't available. Expired bookings only occupy the
+ * employee. `ownId` is the id of the booking that is being changed, which doesn't conflict with itself.
  */
 export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   refuseClosed(salon, slot)
@@ -99,7 +103,7 @@ export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   if (double) refuse(`该顾客在${spanOf(double)}已有预约，请更换时间`)
 }
 
-/** In the format of the cashier's software. */
+/** Returns the bookings that occupy a bed in a period, in the format of the cashier's software. */
 export function listBedUses({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
   return reservations
     .where(each => each.shopId === shopId && !!each.bedNo && overlaps(each, { startTime: from, endTime: until }))

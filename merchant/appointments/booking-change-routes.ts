@@ -49,7 +49,7 @@ function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   return { roomId: room.id, roomNo: room.no, roomName: room.name, bedId: bed.id, bedNo: bed.no, bedName: bed.name }
 }
 
-/** Returns uses of the customer's courses, or services that the shop offers. */
+/** Returns the services in a sent booking: uses of the customer's courses, or services that the shop offers. */
 function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): BookingItem[] {
   return (Array.isArray(property) ? property : []).map(({ id, customerPropertyId }) => {
     const course = salon.propertys.get(Number(customerPropertyId))

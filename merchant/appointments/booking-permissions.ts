@@ -16,8 +16,8 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * The app uses `seeAllStaffOnBoard` only for blocked times on the board, and otherwise has the same rules
- * (`web/appointments/booking-detail/change-permission.ts`).
+ * Whether the user may change or cancel a booking. The app has the same rules (`web/appointments/booking-detail/change-permission.ts`), but
+ * uses `seeAllStaffOnBoard` only for blocked times on the board.
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call

@@ -12,7 +12,10 @@ type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Om
 
 const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
 
-/** The README's showcase customers have no applications, because an approval would change their records. */
+/**
+ * Whether the customer is one of the README's showcase customers. They have no applications, because an approval would change their
+ * records.
+ */
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
 function keepSuitable<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
@@ -209,7 +212,9 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   },
 }
 
-/** Doesn't store the application. */
+/**
+ * Returns a new application about a record of the applicant's shop, or `undefined` if no record is suitable. Doesn't store the application.
+ */
 export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
   const application = writers[code](...about)
   return application && { code, ...application }

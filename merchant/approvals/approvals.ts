@@ -34,17 +34,17 @@ export const approvalNames: Record<ApprovalCode, string> = {
 /** Code for refunds of payments, on which only shop owners decide. On all other operations, head office can decide as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
-/** Includes the owners of other shops. */
+/** Returns the employees who can decide on applications of a kind, including the owners of other shops. */
 export const listApprovers = ({ staff }: Salon, code: string) =>
   staff.where(each => each.status === 'NORMAL' && (isShopOwner(each) || (code !== ownersCode && !each.shopId)))
 
-/** Doesn't check whether the application was already decided. */
+/** Whether the user has the right to decide on an application. Doesn't check whether the application was already decided. */
 export const canDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =>
   seesShop(me, shopId) && listApprovers(salon, code).includes(me)
 
 type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark' | 'uuid'>
 
-/** Also notifies the owner of the employee's shop. */
+/** Stores an employee's application. Also notifies the owner of the employee's shop. */
 export function applyFor(backend: Backend, salon: Salon, applicant: Staff, application: Application) {
   const record = approvalsOf(salon).add({
     ...application,

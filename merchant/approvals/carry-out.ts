@@ -10,8 +10,8 @@ import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
 /**
- * Only for bills without purchases, because the customer would keep the purchased assets. The booking is open again, or missed if its time
- * has passed.
+ * Cancels a bill. Only for bills without purchases, because the customer would keep the purchased assets. The bill's booking becomes open
+ * again, or missed if its time has passed.
  */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'

@@ -28,7 +28,10 @@ function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = whol
 
 const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
-/** The periods for checking in and out begin on the day itself, but can end on the next day, like a night shift. */
+/**
+ * Returns the start and end of a day's shift, and the periods for checking in (`arrivals`) and out (`departures`). These periods begin on
+ * the day itself, but can end on the next day, like a night shift.
+ */
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
   const shift: Partial<Shift> = shiftsOf(salon).get(plan.shiftId!) ?? {}
@@ -43,8 +46,9 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
 }
 
 /**
- * `checkStatus` says whether the employee came late or left early. `status` is "EXCEPTION" if the check-in or check-out is missing, or if
- * there is no shift; a missing check-out only counts when it is too late to check out.
+ * Returns a copy of the attendance record with the result of comparing it with the day's shift. `checkStatus` says whether the employee
+ * came late or left early. `status` is "EXCEPTION" if there was no shift to check in for, or if only one of check-in and check-out was
+ * recorded; a missing check-out only counts when it is too late to check out.
  */
 export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceRecord, now: EpochMs): AttendanceRecord {
   const { checkInTime, checkOutTime } = record
@@ -77,8 +81,8 @@ function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undef
 }
 
 /**
- * If the employee has already checked in or the shift is over, records the check-out instead, replacing an earlier one. On a day without a
- * schedule, the employee has to choose a shift (`chosenShiftId`), and can then check in at any time.
+ * Records an employee's check-in or, if the employee has already checked in or the shift is over, the check-out, which replaces an earlier
+ * one. On a day without a schedule, the employee has to choose a shift (`chosenShiftId`), and can then check in at any time.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)

@@ -19,7 +19,7 @@ export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
 }
 
-/** If the phone is linked for checking in, it stays linked. */
+/** Stores the new push token of a session's phone. If the phone is linked for checking in, it stays linked. */
 export function changePushToken(session: Session, token: string) {
   const links = linkedPhonesOf(session.salon)
   if (links.get(session.staff.id) === session.device) links.set(session.staff.id, token)

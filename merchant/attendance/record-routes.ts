@@ -18,7 +18,10 @@ function parseRemark(text: unknown) {
   throw new Refusal('INVALID_PARAMS', remark ? `备注最多${longestDayRemark}个字符` : '请输入备注')
 }
 
-/** The query's shop only matters without `userIds`: 0 is head office, and -1 or no shop stands for all shops. */
+/**
+ * Returns a filter for the employees whom the query selects and the user may see. The query's shop only matters without `userIds`: 0 is
+ * head office, and -1 or no shop stands for all shops.
+ */
 function requestedStaffFilter({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
   const shopId = Number(query.shopId ?? -1)
   const userIds = parseIds(query.userIds)

@@ -20,7 +20,7 @@ import { createSchedule, findChangeableDays, findWorkDay, openWorkDay, shiftsOf,
 
 type Caller = Pick<StaffCall, 'me' | 'role'>
 
-/** Shop 0 is head office. */
+/** Whether the user may plan the shifts of a shop. Shop 0 is head office. */
 const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
 
 export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
@@ -40,7 +40,7 @@ interface Target {
   date: EpochMs
 }
 
-/** "10:30 谭霏、11:00 林悦等" */
+/** Returns the times and customers of the first three bookings as a text, such as "10:30 谭霏、11:00 林悦等". */
 function nameBookings(salon: Salon, bookings: readonly Booking[]) {
   const names = [...bookings]
     .sort((one, other) => one.startTime - other.startTime)
@@ -49,12 +49,12 @@ function nameBookings(salon: Salon, bookings: readonly Booking[]) {
   return names.join('、') + (bookings.length > 3 ? '等' : '')
 }
 
-/** `undefined` deletes the schedule. */
+/** New schedule of an employee's day. `undefined` deletes the present schedule. */
 type Plan = Shift | 'dayOff' | undefined
 
 /**
- * Returns a message why an employee's schedule can't be changed to `plan`. Open bookings prevent a day off, but not that the schedule is
- * deleted.
+ * Returns a message why an employee's schedule can't be changed to `plan`, or `undefined` if it can. Open bookings prevent a day off and a
+ * shift that would no longer include them, but not that the schedule is deleted.
  */
 function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   const day = findWorkDay(salon, staff.id, date)
@@ -62,7 +62,7 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   if (day?.attendanceRecords.length) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
   if (!plan) return
   const shift = day?.plan?.shift
-  /** A booking that was already outside the old shift doesn't prevent a new shift. */
+  /** Whether a booking prevents the new schedule. A booking that was already outside the old shift doesn't prevent a new shift. */
   const isInConflict = (booking: Booking) =>
     isDayOff || (isOutsideShift(salon, booking, plan) && !(shift && isOutsideShift(salon, booking, shift)))
   const booked = salon.reservations.where(

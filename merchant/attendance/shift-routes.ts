@@ -8,13 +8,13 @@ import { refuseUnless } from '../sign-in/roles'
 import { refuseShiftTimes, refuseUnlessPlanner } from './schedule-routes'
 import { shiftsOf, shortenShiftName, toShiftConfig, updateScheduledShifts, type Shift } from './shifts'
 
-/** The hours need two digits, because times are compared as texts. */
+/** Whether the value is a time such as "09:30". The hours need two digits, because times are compared as texts. */
 const isTime = (value: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(value))
 
 const findSaved = (salon: Salon, { id }: SavedShift): Shift | undefined =>
   id ? found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0]) : undefined
 
-/** A shift has to end on the same day. */
+/** Checks a sent shift and returns its fields. A shift has to end on the day on which it begins. */
 function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
   const isValid =
     !!name?.trim() && name.length <= longestShiftName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime

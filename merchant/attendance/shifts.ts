@@ -18,7 +18,7 @@ export interface Shift extends CheckWindows {
 
 export const shortenShiftName = (name: string) => [...name.trim()][0]!
 
-/** Includes deleted shifts. */
+/** Shifts that a salon's shops have defined, including deleted ones. */
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
 export const toShiftConfig = (shift: Shift): ShiftConfig => ({
@@ -36,7 +36,10 @@ export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.
 
 let lastScheduleId: Id = 0
 
-/** The id is new, so that a request to delete the day's previous schedule doesn't delete this one. */
+/**
+ * Returns the schedule of an employee's day, which is a day off without `shift`. The id is always new, so that a request to delete the
+ * day's previous schedule doesn't delete this one.
+ */
 export const createSchedule = ({ date }: Pick<WorkDay, 'date'>, shift?: Shift): ShiftSchedule => ({
   id: ++lastScheduleId,
   type: shift ? 'NORMAL' : 'VOCATION',

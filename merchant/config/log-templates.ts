@@ -3,7 +3,7 @@ import { pictures } from './forms'
 
 const choice = (title: string, ...options: string[]): LogItem => ({ type: 'radio', title, options })
 const choices = (title: string, ...options: string[]): LogItem => ({ type: 'checkbox', title, options })
-/** `tooltip` is displayed while the field is empty. */
+/** Creates a question that is answered with a text. `tooltip` is displayed while the field is empty. */
 const text = (title: string, tooltip = ''): LogItem => ({ type: 'text', title, tooltip, lineNum: 'many' })
 const number = (title: string): LogItem => ({ type: 'number', title })
 

@@ -34,7 +34,7 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
 
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
-/** `advisersPerShop` can be at most 4. */
+/** Returns one group for each adviser of each shop. `advisersPerShop` can be at most 4, because there are only four group names. */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
   return shops.flatMap(({ id: shopId }) =>
     Array.from({ length: advisersPerShop }, (_, index) => ({

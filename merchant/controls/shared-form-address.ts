@@ -4,7 +4,10 @@ import { firstOf } from '../salon/table'
 
 const customerMobile = '13900000011'
 
-/** With `isExample`, the form belongs to no customer, and can be opened but not saved. */
+/**
+ * Shares a form with the demo customer, and returns the path of the page with the form. With `isExample`, the form belongs to no customer,
+ * and can be opened but not saved.
+ */
 export function createSharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
   const salon = salons.get(lanxin)!
   const customer = firstOf(salon.customers.where(({ mobile }) => mobile === customerMobile))

@@ -29,7 +29,7 @@ export function bookTonight({ salon, staff }: Employment) {
   return salon.reservations.add({ ...visit, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
-/** The caller has to announce the changes to the app. */
+/** Adds a settled bill for an article that the employee has sold. The caller has to announce the changes to the app. */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const customer = firstOf(salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no)))
   const at = Date.now()
@@ -63,7 +63,9 @@ export function settleBooking(salon: Salon, customer: Customer) {
   return { bill, booking }
 }
 
-/** `score` is one to five stars. A bad review also creates an event and a to-do. */
+/**
+ * Adds a customer's review of the latest visit that has none. `score` is one to five stars. A bad review also creates an event and a to-do.
+ */
 export function reviewLastVisit(salon: Salon, customer: Customer, score: number, text: string) {
   const reviewed = new Set(salon.assessments.toJSON().map(({ billId }) => billId))
   const bill = salon.bills.where(each => each.customerId === customer.id && !!findLogWriter(each) && !reviewed.has(each.id)).at(-1)

@@ -22,7 +22,7 @@ import { longestRemark } from './customer-fields'
 import { found, ok, page, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 
-/** If `remark` is missing, the list is empty, which deletes the stored remark. */
+/** Returns a sent remark as a list of texts. If `remark` is missing, the list is empty, which deletes the stored remark. */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []]
     .flat()

@@ -9,10 +9,10 @@ import type { Coupon } from '../salon/records'
 import { refuseUnless } from '../sign-in/roles'
 import { prepareChatNotice } from '../wechat/delivery'
 
-/** "SEND_ED" means that the customer has passed the coupon on to a friend. */
+/** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
-/** "生日礼金×2、随机红包" */
+/** Returns the names of coupons as a text, such as "生日礼金×2、随机红包". */
 function listNames(coupons: Coupon[]) {
   const counts = new Map<string, number>()
   for (const { name } of coupons) counts.set(name, (counts.get(name) ?? 0) + 1)

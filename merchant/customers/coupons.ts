@@ -7,7 +7,10 @@ const yuan = 100
 /** Highest number of coupons of the same kind that an employee can give to a customer at once. */
 export const mostOfCoupon = 99
 
-/** Doesn't store the coupon. `pickBetween` chooses the value, in yuan, if it is random. */
+/**
+ * Returns the coupon that a customer receives at the time `at`, without storing it. `pickBetween` chooses the value, in yuan, if it is
+ * random.
+ */
 export function createCustomerCoupon(
   coupon: Coupon,
   customerId: Id,

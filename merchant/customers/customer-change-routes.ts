@@ -77,7 +77,10 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
   if (body.isUpdateParent === 'Y') refuseUnless(me, 'setCustomersInviter')
 }
 
-/** The former inviter stays marked as an inviter only as the inviter of others, or after receiving gifts to pass on. */
+/**
+ * Changes or, if `inviter` is `undefined`, removes the customer's inviter. The former inviter stays marked as an inviter only as the
+ * inviter of others, or after receiving gifts to pass on.
+ */
 function changeInviter(salon: Salon, customer: Customer, inviter: Customer | undefined) {
   const former = salon.customers.get(customer.inviteCustomerId!)
   customer.inviteCustomerId = inviter?.id
@@ -87,7 +90,10 @@ function changeInviter(salon: Salon, customer: Customer, inviter: Customer | und
   if (inviter) inviter.isInvitor = 'Y'
 }
 
-/** Milliseconds for which an assignment keeps the server busy, so that the app can be tried with a server that assigns in the background. */
+/**
+ * Milliseconds after an assignment in which another one by the same employee is refused. This simulates a server that assigns customers in
+ * the background.
+ */
 const assignmentTime = 300
 const lastAssignments = new WeakMap<Staff, EpochMs>()
 

@@ -24,7 +24,10 @@ type OwnFields = Partial<
   >
 >
 
-/** The app limits the lengths of these fields in `web/salon/customer-fields/limits.ts`. */
+/**
+ * Fields that describe a customer, with their format and the message for a wrong value. The app limits their lengths in
+ * `web/salon/customer-fields/limits.ts`.
+ */
 const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['name', /\S/, '请输入姓名！'],
   ['mobile', /^\d{7,11}$/, '非法手机号码！'],
@@ -54,7 +57,10 @@ export function readShopId(shopId: unknown): Id | undefined {
   return id > 0 ? id : undefined
 }
 
-/** Finds a valid customer with this mobile number, except `self`: first in the shop, then in other shops and in head office. */
+/**
+ * Finds a valid customer with this mobile number, except `self`, and returns the customer with an error code and a message. Searches the
+ * shop first, then other shops and head office.
+ */
 export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
   const conflict = (code: string, message: string, customer?: Customer) => customer && { code, message, customer }

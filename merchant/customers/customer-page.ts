@@ -19,8 +19,8 @@ export const findLastPurchases = ({ bills }: Salon) =>
   )
 
 /**
- * Only settled bills count. Bills for cards and exchanges don't add to the number of purchases (see `purchasesOf`), but can determine the
- * times of the first and the last purchase.
+ * Returns the figures on the customer's page. Only settled bills count. Bills for cards and exchanges don't add to the number of purchases
+ * (see `purchasesOf`), but can determine the times of the first and the last purchase.
  */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer

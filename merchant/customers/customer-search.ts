@@ -135,8 +135,8 @@ const otherFields = [
 ]
 
 /**
- * Ignores empty filters, such as an empty list of ids, but refuses the request if a filter is unknown. If a search with customer ids finds
- * no valid customer, searches the invalid customers instead.
+ * Returns the customers that match a search and that the user may see. Ignores empty filters, but refuses unknown ones. If a search with
+ * customer ids finds no valid customer, searches the invalid customers instead.
  */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)

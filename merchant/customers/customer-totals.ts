@@ -18,7 +18,7 @@ export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty
 
 export const isMember = ({ stage }: Pick<Customer, 'stage'>) => stage === 'MEMBER' || stage === 'DANGER'
 
-/** Customers become members with a card or with a bought course of several units, and stay members. */
+/** Returns the customer's new stage. Customers become members with a card or with a bought course of several units, and stay members. */
 function findStage({ cards, propertys }: Salon, customer: Customer, bills: Bill[]): Customer['stage'] {
   const { id, stage } = customer
   const ownCards = cards.where(({ customerId }) => customerId === id)
@@ -29,7 +29,7 @@ function findStage({ cards, propertys }: Salon, customer: Customer, bills: Bill[
   return hasCome ? 'TRIAL' : stage
 }
 
-/** Has to be called after a bill of the customer was settled or cancelled. */
+/** Updates the customer's amount spent and stage. Has to be called after a bill of the customer was settled or cancelled. */
 export function updateCustomerTotal(salon: Salon, customer: Customer) {
   const bills = salon.bills.where(({ customerId }) => customerId === customer.id)
   customer.consumeTotal = paidIn(bills)

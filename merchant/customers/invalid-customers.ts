@@ -11,7 +11,8 @@ export const allowRestoring = (staff: Staff, customer: Customer) =>
 export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!restorable.get(staff)?.has(customer)
 
 /**
- * Also blocks the customer's cards that are in use, or releases those that were blocked in this way, and adds this to the cards' history.
+ * Marks a customer as invalid, or as valid again. Also blocks the customer's cards that are in use, or releases those that were blocked in
+ * this way, and adds this to the cards' history.
  */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)

@@ -20,7 +20,7 @@ function findInitial(character: string) {
   return initial
 }
 
-/** Returns "tf" for "谭霏". */
+/** Returns the first letters of the pinyin of a name's characters, such as "tf" for "谭霏". */
 const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).join('')
 
 export function keywordFilter(typed: string) {

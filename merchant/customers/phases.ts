@@ -15,7 +15,7 @@ export const phaseTags = [
   createPhaseTag('VI-GDQ', '感动期'),
 ]
 
-/** The customer's phases are replaced, too, because they are tags. */
+/** Replaces all tags of a customer. Also replaces the customer's phases, because phases are tags. */
 export function setTags(customer: Customer, tags: Customer['tags']) {
   customer.tags = tags.map(({ code, name }) => ({ code, name }))
   customer.viTags = phaseTags.filter(({ code }) => tags.some(tag => tag.code === code)).map(({ code }) => code)

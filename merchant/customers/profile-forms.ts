@@ -8,7 +8,10 @@ import type { Salon } from '../salon/salon'
 type Item = Form['itemList'][number]
 type Entry = ProfileAnswer['content'][number]
 
-/** Returns a picture's path on the image host. The host in the address isn't checked. */
+/**
+ * Returns a picture's path on the image host, or `undefined` if `address` doesn't contain such a path. The host in the address isn't
+ * checked.
+ */
 function readPicture(address: unknown): string | undefined {
   const path = String(address)
     .replace(/^https?:\/\/[^/]+\//, '')
@@ -75,8 +78,8 @@ export function readForm(salon: Salon, customer: Customer, form: Form): ProfileS
 }
 
 /**
- * Saves nothing if an answer is wrong, or if a required question of these forms has no answer. `isScan` says whether the customer has
- * answered, not an employee.
+ * Saves a customer's answers to the questions of one or several forms. Saves nothing if an answer is wrong, or if a required question of
+ * these forms has no answer. `isScan` is "Y" if the customer has answered, not an employee.
  */
 export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
   const kept = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
@@ -107,7 +110,7 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   }
 }
 
-/** In percent. */
+/** Returns how much of a customer's data and of all forms is filled in, in percent. */
 export function profileCompletion(salon: Salon, customer: Customer) {
   const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
   const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]

@@ -37,7 +37,10 @@ export function createSharedForms() {
       return code
     },
 
-    /** Allows the device (`client`) to fill in the form. */
+    /**
+     * Returns the form with this code, and allows the device (`client`) to fill it in. Returns `undefined` if the code is unknown or has
+     * expired, or if the customer is invalid.
+     */
     open(code: string, client: string): SharedProfile | undefined {
       const share = shares.get(code)
       if (!share || share.until < Date.now()) return undefined
@@ -70,7 +73,7 @@ export function createSharedForms() {
   }
 }
 
-/** Everybody with the form's code can read this data. */
+/** Returns the customer's data that a shared form may contain. Anyone with the form's code can read this data. */
 const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name, shopId, gender })
 
 /**

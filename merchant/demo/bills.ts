@@ -11,7 +11,7 @@ const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾
 /** Returns two functions that write simulated bills as a cashier does: `open` adds an empty bill, `addSale` adds a sold item to it. */
 export function createBillWriter({ bills }: Salon, random: Random) {
   return {
-    /** The caller sets `settledTime`. */
+    /** Adds a bill without items. The bill isn't settled until the caller sets `settledTime`. */
     open({ customer, adviser, card }: SimulatedCustomer, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
       return bills.add({
         no: dayStamp(at) + String(bills.size % 10_000).padStart(4, '0'),

@@ -31,7 +31,7 @@ function clearDay({ salon, today, staff, bookingsOf, isFree }: ShopDay, who: Sta
 export function addBlockedTimes(shopDay: ShopDay) {
   const { salon, shopId, today, yesterday, owner, staff, booked, bookingsOf, isFree } = shopDay
 
-  /** `isOccupy` is "A" for a whole day, "Y" for a part of the day. */
+  /** Adds a blocked time of an employee. `isOccupy` is "A" for a whole day, "Y" for a part of the day. */
   function blockTime(who: Staff, startTime: EpochMs, endTime: EpochMs, isOccupy: 'Y' | 'A', remark: string) {
     booked.push(
       salon.reservations.add({

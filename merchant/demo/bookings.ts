@@ -10,7 +10,7 @@ import { subtractWorkingHours } from './working-hours'
 
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
-/** If a shop has too few beds, some beauticians have none. */
+/** Returns the bed and the room in which each beautician works. If a shop has too few beds, some beauticians have none. */
 function assignBeds(salon: Salon) {
   return new Map(
     salon.shops.flatMap(shop => {

@@ -64,7 +64,7 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
     mobile: `198${String(place).padStart(8, '0')}`,
     userWxId: place % 10 ? undefined : `wxid_large_${place}`,
   }))
-  /** Consecutive numbers return customers who are far apart in the list. */
+  /** Returns one of the added customers. Consecutive numbers return customers who are far apart in the list. */
   const pickCustomer = (place: number) => added[(place * 7919) % added.length]!
 
   for (let offset = -7; offset < 14; offset++) {

@@ -82,7 +82,10 @@ export const addEvents: DemoStep = (salon, random, now) => {
     }
   }
 
-  /** Customers lose the grade of a card after a year in which they spend less than the card's price. */
+  /**
+   * Adds an event and a to-do if the customer will soon lose the grade of a card. Customers lose this grade after a year in which they
+   * spend less than the card's price.
+   */
   function addGradeEvent(customer: Customer) {
     const card = cards.get(customer.id)
     if (!card) return

@@ -13,7 +13,7 @@ const remarks = ['记录很详细，护理后也拍一张照片，像这样', '�
 
 export const photos = { before: 'site/photos/before.svg', after: 'site/photos/after.svg' }
 
-/** "2026/03/18" */
+/** Returns a date in the format of an answer in a service log, such as "2026/03/18". */
 const formatDay = (time: EpochMs) => new Date(time).toLocaleDateString('sv').replaceAll('-', '/')
 
 /**

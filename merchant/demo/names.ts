@@ -8,7 +8,7 @@ const firstParts = [...'雅思佳梦诗晓欣雨若静婉心语紫怡嘉子艺�
 const lastParts = [...'婷琪妍怡涵洁莹琳娜雯萱瑶倩颖璇彤芸蕾敏燕红霞芳娟英华珍梅兰玲玉萍芬君菲云霏']
 const menParts = [...'伟强磊军洋勇杰涛明超辉刚平俊鹏飞宇浩凯健']
 
-/** Names can repeat. */
+/** Returns a random Chinese name. Names can repeat. */
 export function makeName(random: Random, gender: 'F' | 'M') {
   const family = random.pick(random.chance(0.5) ? commonFamilyNames : familyNames)
   if (gender === 'M') return family + (random.chance(0.4) ? random.pick(firstParts) : '') + random.pick(menParts)

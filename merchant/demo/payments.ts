@@ -14,7 +14,10 @@ export function createPayments(random: Random) {
     return { payType: code, payTypeName: name, amount }
   }
 
-  /** The card must contain enough money. A tenth of the price is paid with the card's bonus money, as long as there is some. */
+  /**
+   * Deducts a price from the card, which must contain enough money, and returns the payments. A tenth of the price is paid with the card's
+   * bonus money, as long as there is some.
+   */
   function takeFromCard(card: CustomerCard, price: Fen): BillPayment[] {
     const bonus = Math.min(card.bonus, roundDown(price / 10))
     card.bonus -= bonus

@@ -10,7 +10,8 @@ const texts: Record<string, string[]> = {
 }
 
 /**
- * The list is empty if the customer has left the question out. `texts` has to contain sample answers for the title of each text question.
+ * Returns a random answer to a question of a form, or an empty list if the customer has left the question out. `texts` has to contain
+ * sample answers for the title of each text question.
  */
 function createAnswer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
   const choice = () => random.pick(options ?? [])?.value ?? ''

@@ -19,7 +19,7 @@ export function createRandom(seed = 1) {
     },
     chance: (share: number) => nextNumber() < share,
     between: (low: number, high: number) => low + Math.floor(nextNumber() * (high - low + 1)),
-    /** The list must not be empty. */
+    /** Returns a random item of the list, which must not be empty. */
     pick: <Item>(items: readonly Item[]) => items[Math.floor(nextNumber() * items.length)]!,
   }
 }

@@ -16,7 +16,7 @@ interface Cashier {
 
 const worthRefunding = 100_000
 
-/** Returns a function that adds a refund, an exchange or a cancelled bill. */
+/** Returns a function that adds a refund, an exchange or a cancelled bill, depending on what the customer owns. */
 export function createRareBills({ till, cards, book, random }: Cashier) {
   function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount

@@ -35,7 +35,10 @@ function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
   return { ...entry, type: 'comment', value, txtMap: ['满意', '一般', '不满意'], iconTheme: 1 }
 }
 
-/** A bad review also creates an event and a to-do for the adviser, which may already be finished at `now`. */
+/**
+ * Adds a customer's review of a visit. A bad review also creates an event and a to-do for the adviser, which may already be finished at
+ * `now`.
+ */
 export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Review {
   const { addEvent, addToDo } = createToDos(salon, random, now)
   const { score, text } = opinion

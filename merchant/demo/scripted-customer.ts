@@ -149,7 +149,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         return bill
       },
 
-      /** Courses from the bill stay. */
+      /** Cancels a bill and pays the money back to the card. The customer keeps courses from the bill. */
       cancelBill(bill: Bill) {
         for (const payment of bill.billPaymentList) {
           payment.status = 'CANCEL'

@@ -8,7 +8,10 @@ export const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, 
 
 export type ShopDay = ReturnType<typeof openShopDay>
 
-/** Callers that add a booking also add it to `booked`, so that `isFree` considers it. */
+/**
+ * Returns a shop's bookable employees and today's bookings. Callers that add a booking also have to add it to `booked`, so that `isFree`
+ * considers it.
+ */
 export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
   const today = midnight(now)
   const booked = salon.reservations
@@ -26,7 +29,10 @@ export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
     staff: salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y'),
     booked,
     bookingsOf,
-    /** Returns `false` for employees without any booking today, who may have a day off. */
+    /**
+     * Whether an employee is free in a period of today. Returns `false` for employees without any booking today, because they may have a
+     * day off.
+     */
     isFree(who: Staff, start: EpochMs, end: EpochMs) {
       const own = bookingsOf(who)
       return own.length > 0 && own.every(each => each.startTime >= end || each.endTime <= start)

@@ -27,7 +27,7 @@ const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Part
   ...facts,
 })
 
-/** `price` is in yuan. `keeps` are special fields of the course that the customer gets. */
+/** Returns the sale of a course. `price` is in yuan. `keeps` contains special fields of the course that the customer gets. */
 const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale => ({
   item: findService(shortName),
   num,
@@ -35,7 +35,7 @@ const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<C
   keeps,
 })
 
-/** `serial` tells this package from others of the same kind that the customer has bought. */
+/** Returns the sales of the courses in a package. `serial` tells this package from others of the same kind that the customer has bought. */
 function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]!
   const keeps = { packageId, packageName, packageSerial: serial }
@@ -53,7 +53,7 @@ function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[]
  */
 function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
   const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place]!.course!
-  /** Negative numbers are days in the future. */
+  /** Returns the field with which a course expires `daysAgo` days before today. Negative numbers are days in the future. */
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
 
   const trial = courseOf(buy(330, { ...courseSale('补水', 1, 118, { type: 'TRIAL', ...until(270) }), itemType: 'TRIAL' }))
@@ -133,7 +133,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     gradeNo: 'C103',
   })
 
-  /** `type` is the reason in the asset's change history. */
+  /** Adds a course or goods that the customer got without a bill. `type` is the reason in the asset's change history. */
   function addFreeAsset(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
     const { id: propertyId } = propertys.add({
       customerId: customer.id,
@@ -200,7 +200,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   ]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
-  /** The class is always set to the highest one, whatever the customer has spent. */
+  /** Updates the customer's amount spent and stage. The class is always set to the highest one, whatever the customer has spent. */
   function updateTotals(customer: Customer) {
     updateCustomerTotal(salon, customer)
     customer.classifyCode = 'VALUE_A'

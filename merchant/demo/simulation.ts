@@ -31,7 +31,10 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
   const plannedVisits: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
   const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 
-  /** Customers who registered before the first simulated day are already members, and some have a card. */
+  /**
+   * Plans the first visit of most customers who have an adviser and a beautician. Customers who registered before the first simulated day
+   * are already members, and some have a card.
+   */
   function planFirstVisits() {
     const byNo = createStaffFinder(salon.staff)
     for (const customer of salon.customers.values()) {
@@ -58,7 +61,10 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
     }
   }
 
-  /** Visits for which the beautician has no time are moved to the next day. */
+  /**
+   * Simulates the planned visits of a day, and plans the customers' next visits. Visits for which the beautician has no time are moved to
+   * the next day.
+   */
   function simulateDay(place: number) {
     const date = midnight(now, place - daysBack)
     const isKept = date >= today - bookedDaysKept * day

@@ -13,7 +13,7 @@ export interface StaffSize {
 }
 
 export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
-  /** For demo users, the values in `people.ts` take precedence over `fields`. */
+  /** Adds an employee with a random name. For demo users, the values in `people.ts` take precedence over `fields`. */
   function addEmployee(no: string, fields: Partial<Staff>) {
     const gender = random.chance(0.06) ? 'M' : 'F'
     return staff.add({

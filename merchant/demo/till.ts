@@ -53,7 +53,7 @@ export function createTill({ propertys }: Salon, random: Random) {
   return {
     addAsset,
 
-    /** The course is paid by card or with money, and sometimes owed in part. */
+    /** Sells the customer a course, which is paid by card or with money, and sometimes owed in part. */
     sellCourse(holdings: Holdings, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)
@@ -76,7 +76,7 @@ export function createTill({ propertys }: Salon, random: Random) {
       return { sold, course: addAsset(holdings, sold, { type, invalidTime }) }
     },
 
-    /** The customer takes the article home. */
+    /** Sells a random article, which the customer takes home. */
     sellGoods(holdings: Holdings, sale: Sale) {
       const { id, name, price } = random.pick(goods)
       return createPurchaseLine([{ id, name }], pay(holdings.card, price, 'goodsDiscount'), sale)
@@ -87,7 +87,9 @@ export function createTill({ propertys }: Salon, random: Random) {
       return { ...createPurchaseLine([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
     },
 
-    /** The line is worth nothing, because the price was counted at the sale. */
+    /**
+     * Gives the customer one unit of deposited goods. The returned bill line is worth nothing, because the price was counted at the sale.
+     */
     takeOut(deposit: CustomerProperty, by: StaffShare): ConsumeLine {
       deposit.depositTimes = (deposit.depositTimes ?? 0) - 1
       return { item: deposit.property, num: 1, customerPropertyId: deposit.id, worth: 0, billUserList: [by] }

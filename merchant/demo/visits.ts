@@ -39,7 +39,10 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: at - day })
   }
 
-  /** Adds a trial on the first visit, a whole course later, sometimes with a gift. Also updates the customer's stage and debt. */
+  /**
+   * Adds a course to the bill: a trial on the first visit, a whole course later, sometimes with a gift. Also updates the customer's stage
+   * and debt.
+   */
   function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = simulated
     const isTrial = customer.stage === 'POTENTIAL'
@@ -67,7 +70,10 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     book.addSale(bill, sold)
   }
 
-  /** For today's visits it is always the customer's beautician, so that the day's bookings are the same whenever the server starts. */
+  /**
+   * Returns the employee who is credited with a service, usually the customer's beautician. For today's visits it is always this
+   * beautician, so that the day's bookings are the same whenever the server starts.
+   */
   function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id, submitTime }: Bill): StaffShare {
     const isAvailable = (staff: Staff) => submitTime < midnight(now) && !hasDayOff(staff.id, submitTime, now)
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)

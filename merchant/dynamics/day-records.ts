@@ -43,8 +43,8 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
 /**
- * Returns one record for the purchases and one for the services. What the customer returned in an exchange isn't listed, but its value is
- * deducted.
+ * Returns one record for the purchases of a bill and one for its services. What the customer returned in an exchange isn't listed, but its
+ * value is deducted.
  */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
@@ -84,7 +84,7 @@ function createBookingRecords(booking: Booking) {
   ]
 }
 
-/** A bad review has no record, because there is already a to-do about it. */
+/** Returns a list with the record of a review. The list is empty for a bad review, because there is already a to-do about it. */
 function createReviewRecords(review: Review): DatedAction[] {
   if (review.eventId) return []
   const words = review.assessmentDetail.find(({ type }) => type === 'text')?.value
@@ -92,7 +92,10 @@ function createReviewRecords(review: Review): DatedAction[] {
   return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id, remark }]
 }
 
-/** Leaves out open and cancelled bills, refunds of cards, cancelled bookings, and bad reviews, which already have a to-do. */
+/**
+ * Returns the purchases, visits, bookings and reviews of these customers in the format of to-dos. Leaves out open and cancelled bills,
+ * refunds of cards, cancelled bookings, and bad reviews, which already have a to-do.
+ */
 export function findDayRecords({ bills, reservations, assessments }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
     ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(createBillRecords),
@@ -103,7 +106,10 @@ export function findDayRecords({ bills, reservations, assessments }: Salon, cust
   ]
 }
 
-/** `id` is the id from `findDayRecords`, not that of the bill, booking or review. Cancelled bookings are still returned. */
+/**
+ * Returns a purchase, visit, booking or review in the format of a to-do, even if the booking was cancelled. `id` is the id from
+ * `findDayRecords`, not that of the bill, booking or review.
+ */
 export function findDayRecord({ bills, reservations, assessments }: Salon, id: Id): DatedAction | undefined {
   const bill = bills.get(id % idStep)
   const booking = reservations.get(id % idStep)

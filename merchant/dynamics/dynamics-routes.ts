@@ -14,7 +14,10 @@ import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
 import type { DatedAction } from '../salon/records'
 
-/** Returns to-dos, visits, purchases, bookings and reviews. */
+/**
+ * Returns the to-dos, visits, purchases, bookings and reviews of these customers in a period, earliest first. The period includes the time
+ * `until`.
+ */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): DatedAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
@@ -26,7 +29,10 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 
-/** Customers without any actions are included. `count` is the number of customers on all pages. */
+/**
+ * Returns a page of the customers that match a search, each with the actions in the requested period. Customers without any actions are
+ * included. `count` is the number of customers on all pages.
+ */
 function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)
   const { content, count } = page(sortCustomers(findCustomers(call, search), call, search), search)

@@ -11,7 +11,7 @@ import { findRepeats } from './series'
  * to-do is unfinished, these facts are read at each request. A finished one keeps the facts of the time when it was finished.
  */
 
-/** An event or to-do belongs to the customer's present shop. */
+/** Returns the shop to which an event or to-do belongs: the customer's present shop. */
 export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEvent, 'customerId'>) => customers.get(customerId)?.shopId
 
 const longestLunarYear = 385
@@ -36,7 +36,10 @@ function findBirthDay(customer: Customer): EpochMs | undefined {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
-/** Doesn't include the bonuses that the salon has given on cards. */
+/**
+ * Returns the money on these cards and the uses of these courses that are left at `now`. Doesn't include the bonuses that the salon has
+ * given on cards.
+ */
 export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[], now: EpochMs) => ({
   cardBalance: cards.reduce((sum, { status, balance }) => sum + (status === 'NORMAL' ? balance : 0), 0),
   propertyTimes: courses.reduce((sum, { times, invalidTime = Infinity }) => sum + (invalidTime > now ? times : 0), 0),
@@ -68,8 +71,8 @@ interface ExpiringGrade {
 }
 
 /**
- * Returns the field `ext` of an event about an expiring grade with current values. The missing amount is only included if `ext` already
- * contains one.
+ * Returns the field `ext` of an event about an expiring grade with current values. `needAmont`, the amount that is missing to keep the
+ * grade, is only included if `ext` already contains it.
  */
 function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: ExpiringGrade) {
   const own = bills.where(bill => bill.customerId === customerId)

@@ -25,10 +25,13 @@ export function findEvents({ customers, salon, query }: StaffCall, eventStatus: 
 
 const newestFirst = (a: { id: Id; createTs: EpochMs }, b: { id: Id; createTs: EpochMs }) => b.createTs - a.createTs || b.id - a.id
 
-/** Deleted follow-ups are included. */
+/** Returns the follow-ups of an event, newest first, including deleted ones. */
 const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
-/** For a bad review, also returns the state and the follow-ups of the event about the review, unless the event was deleted. */
+/**
+ * Returns a review with the customer and the services of the visit. For a bad review, also returns the state and the follow-ups of the
+ * event about the review, unless the event was deleted.
+ */
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!

@@ -17,7 +17,7 @@ const path = `/customer/${lanxin}`
 
 const list = (person: typeof owner, type: string, more = {}) =>
   ask<ListedEvent[]>(person, `GET ${path}/event_list?${new URLSearchParams({ type, status: 'N', shopId: '11', ...more })}`)
-/** Marks the event as read. */
+/** Returns an event as the shop owner receives it. This also marks the event as read. */
 const read = async (id: number) => (await ask<ListedEvent>(owner, `GET ${path}/event_detail/${id}`)).content
 
 test.each([

@@ -28,7 +28,10 @@ function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): Li
   }
 }
 
-/** `praiseRate` is the average score, such as 4.5, or the percentage of good grades. */
+/**
+ * Returns the figures about the reviews with scores (`form` "SCORE") or about those with grades. `praiseRate` is the average score, such as
+ * 4.5, or the percentage of good grades.
+ */
 function summariseReviews(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews
     .map(overallRating)

@@ -4,7 +4,7 @@ import type { ActionCreation } from '@/core/records/action'
 import { planSeries } from './series'
 
 const from = (text: string) => new Date(`${text}T00:00`).getTime()
-/** "2026-3-18" */
+/** Returns the dates as texts, such as "2026-3-18". */
 const written = (times: number[]) =>
   times.map(time => [new Date(time).getFullYear(), new Date(time).getMonth() + 1, new Date(time).getDate()].join('-'))
 const every = (type: 'YEAR' | 'MONTH', month: number, day: number, dateType: 'S' | 'L') => ({ reCreate: { type, month, day, dateType } })

@@ -14,7 +14,7 @@ const longestSeries = 999
 /** Number of months in which a yearly rule is searched for dates. A lunar year can have 13 months. */
 const monthsAhead = 13 * (madeAhead.YEAR + 1)
 
-/** Returns the months in the same format as `listLunarMonths`. */
+/** Returns the next months of the solar calendar, in the same format as `listLunarMonths`. */
 const solarMonths = (from: EpochMs) =>
   Array.from({ length: monthsAhead }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)

@@ -27,7 +27,10 @@ type Kind = { code: string; isDefault: string }
 const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
 const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
-/** `batchCreateSerial` marks the to-dos as created together. The caller has to announce the change. */
+/**
+ * Adds a to-do for each customer, or a series of to-dos if the request has a rule. `batchCreateSerial` marks the to-dos as created
+ * together. The caller has to announce the change.
+ */
 function addTodos({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
   const kind = findKind(salon, type)
@@ -63,7 +66,7 @@ function findRequestedCustomers(call: StaffCall<ActionBatchRequest>) {
   return customers
 }
 
-/** Refuses the request for visits, purchases and other records that only look like to-dos. */
+/** Returns a to-do that can be changed. Refuses the request for visits, purchases and other records that only look like to-dos. */
 const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
 
 export const actionChangeRoutes: Routes = ({ forStaff }) => {

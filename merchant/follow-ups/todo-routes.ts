@@ -39,7 +39,7 @@ function actionDayFilter({ actionTime: when = 'TODAY_AFTER', beforDate }: Record
   }
 }
 
-/** Returns a to-do, visit, purchase, booking or review. */
+/** Returns a to-do, visit, purchase, booking or review. Refuses the request if the user may not see the customer. */
 export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): DatedAction {
   const action = found(salon.actions.get(id) ?? findDayRecord(salon, id))
   customer(action.customerId)

@@ -19,7 +19,7 @@ export type Offer = keyof typeof offers
 
 const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 
-/** Returns the ids of the shops that are linked to the group-buy platform. */
+/** Returns the ids of the shops that are linked to the group-buy platform: all except the last one, or the only one. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
 
 export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer, 'mobile'>) {

@@ -16,7 +16,10 @@ import { linkedWechatOf } from './payouts'
 
 const passedOn = gifts.filter(({ presentType }) => presentType !== 'INVITE')
 
-/** Most friends whom customers have already invited get a record of the gift through which they came. */
+/**
+ * Gives employees gifts to distribute, and customers gifts to share. Most friends whom customers have already invited get a record of the
+ * gift through which they came.
+ */
 export const addDemoInvitations: DemoStep = (salon, random, now) => {
   for (const { id: userId } of salon.staff.values()) {
     for (const present of gifts) {

@@ -33,7 +33,10 @@ function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
 
 const sum = (amounts: Fen[]) => amounts.reduce((total: Fen, amount) => total + amount, 0)
 
-/** The balance is calculated from the history, so that both always agree. */
+/**
+ * Returns an employee's balance, total earnings and pending earnings. The balance is calculated from the history, so that both always
+ * agree.
+ */
 export function summariseEarnings(salon: Salon, userId: Id): Required<EarningsSummary> {
   const history = historyOf(salon, userId)
   const pending = earningsOf(salon).where(each => each.userId === userId && !!each.isPending)

@@ -57,7 +57,10 @@ export const sharesOf = perSalon(() => new Map<Id, number>())
 export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus =>
   convertDate ? 'CONVERT' : serviceDate ? 'SERVICE' : 'UN_SERVICE'
 
-/** Friends without a gift only count for `isRead`, which is "N" if there are friends that no employee has looked at yet. */
+/**
+ * Returns a customer's figures as an inviter. Friends without a gift only count for `isRead`, which is "N" if there are friends that no
+ * employee has looked at yet.
+ */
 export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
   const received = invitations.filter(({ gift }) => gift)
   const came = received.filter(({ serviceDate }) => serviceDate)

@@ -92,7 +92,9 @@ export const staffGiftsOf = perSalon(({ id }) => new Table<StaffHolding>(firstId
 /** Gifts that customers have in stock to pass on to friends. */
 export const customerGiftsOf = perSalon(({ id }) => new Table<CustomerHolding>(firstId(id)))
 
-/** Also marks the customer as an inviter. Doesn't reduce the employee's stock. */
+/**
+ * Adds gifts to those that a customer can pass on to friends. Also marks the customer as an inviter. Doesn't reduce the employee's stock.
+ */
 export function giveGiftsToCustomer(
   salon: Salon,
   customerId: Id,

@@ -28,7 +28,10 @@ const wantedStatus = new Map([
   ['CONVERT', 'CONVERT'],
 ])
 
-/** Sorts the customers by how many friends with a gift have come to the shop. */
+/**
+ * Returns the reply with a page of the customers who invite friends, and with the totals of all pages. Customers with the most friends who
+ * have come to the shop through a gift are listed first.
+ */
 function replyWithInviters(call: StaffCall, query: Query) {
   const { salon } = call
   const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
@@ -88,7 +91,10 @@ function replyWithFriends(call: StaffCall, query: Query) {
   )
 }
 
-/** Doesn't give the gifts yet. Refuses gifts that turn their buyer into an inviter, because employees only share these as a poster. */
+/**
+ * Checks and returns the gifts that an employee wants to give to customers, but doesn't give them yet. Refuses gifts that turn their buyer
+ * into an inviter, because employees only share these as a poster.
+ */
 function parseGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
   const total = (id: Id) => presentList.reduce((sum, each) => sum + (each.userPresentId === id ? each.num : 0), 0)

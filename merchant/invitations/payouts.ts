@@ -45,7 +45,10 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   if (amount > summariseEarnings(salon, userId).balance) throw new Refusal('WITHDRAW_FAIL', '可提现金额不足')
 }
 
-/** Notifies the employee when the money has arrived, or when the payout has failed and the amount is available again. */
+/**
+ * Deducts an amount from an employee's earnings and starts to pay it out. Notifies the employee when the money has arrived, or when the
+ * payout has failed and the amount is available again.
+ */
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout
   refuseUnlessAllowed(payout)

@@ -25,7 +25,7 @@ interface PosterCode {
 /** QR codes of posters, by the text that a phone reads from them. */
 export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
 
-/** Returns the picture's path on the image host. */
+/** Returns the path, on the image host, of a picture with the QR code for an offer. Draws the picture only if it isn't stored yet. */
 export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const codes = posterCodesOf(salon)
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`

@@ -14,7 +14,10 @@ function refuse(message: string): never {
   throw new Refusal('NOT_POSSIBLE', message)
 }
 
-/** Shop, department and employees are those of the inviter or of the employee who showed the poster. */
+/**
+ * Adds a new customer who came through a gift or a poster. Shop, department and employees are those of the inviter or of the employee who
+ * showed the poster.
+ */
 function registerFriend(
   salon: Salon,
   name: string,
@@ -47,7 +50,10 @@ function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balan
   earningsOf(salon).add({ userId, type, status: 'NORMAL', balance, consumeTime: Date.now(), sourceCustomer, ...more })
 }
 
-/** Adds the employee's commission at once if the friend has to pay for the gift. For a free gift, `useGift` adds it. */
+/**
+ * Adds a new customer (the friend) who claims a gift that another customer has shared. If the friend has to pay for the gift, also adds the
+ * employee's commission; for a free gift, `useGift` adds it.
+ */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
   if (!holding) refuse(`${inviter.name} has no gift to share.`)
@@ -61,7 +67,10 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
   return { friend, gift, userId }
 }
 
-/** Using the gift counts as a visit. If the gift was free, also adds the commission of the employee who gave it away. */
+/**
+ * Lets an invited friend use the gift in the shop, which counts as a visit. If the gift was free, also adds the commission of the employee
+ * who gave it away.
+ */
 export function useGift(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
     .where(({ friendId }) => friendId === friend.id)
@@ -74,7 +83,7 @@ export function useGift(salon: Salon, friend: Customer) {
   return userId!
 }
 
-/** Adds neither a bill nor earnings. */
+/** Makes an invited friend a member, as after a purchase, but adds neither a bill nor earnings. */
 export function becomeMember(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
     .where(({ friendId }) => friendId === friend.id)
@@ -84,7 +93,10 @@ export function becomeMember(salon: Salon, friend: Customer) {
   friend.stage = 'MEMBER'
 }
 
-/** Also adds the commission of the employee who showed the poster. */
+/**
+ * Adds a new customer who scans the QR code of a poster (`text`), and takes the gift or buys the product. Also adds the commission of the
+ * employee who showed the poster.
+ */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
   const { offer } = code
@@ -97,7 +109,7 @@ export function scanPoster(salon: Salon, text: string, name: string) {
   return { customer, userId: offer.userId }
 }
 
-/** Doesn't check whether the gift is in stock. */
+/** Simulates that a new customer takes the gift on a poster. Doesn't check whether the gift is in stock. */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
   const holding = staffGiftsOf(salon).get(holdingId)!
   const {
@@ -109,7 +121,10 @@ function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer
     addEarning(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
 }
 
-/** Adds only the employee's commission. If the poster isn't for a single product, the customer buys the second one in the mall. */
+/**
+ * Simulates that a customer buys a product through a poster, but adds only the employee's commission. If the poster isn't for a single
+ * product, the customer buys the second product in the mall.
+ */
 function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
   const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]!
   const orderItem = { mallItemName: name, marketingType }
@@ -122,7 +137,10 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
   })
 }
 
-/** A gift for which the employee got a commission also counts as an order. */
+/**
+ * Cancels a customer's latest valid order and takes the commission back from the employee. A gift for which the employee got a commission
+ * also counts as an order.
+ */
 export function cancelOrder(salon: Salon, customer: Customer) {
   const order = earningsOf(salon)
     .where(

@@ -27,7 +27,10 @@ const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'be
       .map(({ customerId }) => customerId),
   ).size
 
-/** `buyers` is the number of customers who paid for something. Customers who paid only with a member card don't count. */
+/**
+ * Returns the sales and service figures of these employees in a period. `buyers` is the number of customers who paid for something, without
+ * those who paid only with a member card.
+ */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
   const bills = findCreditedBills(salon, scope)
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }

@@ -26,7 +26,7 @@ function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' 
   return visible ? requested.filter(id => visible.includes(id)) : requested
 }
 
-/** Includes beauticians who have left. */
+/** Returns the ids of the beauticians in an adviser's group, including those who have left. */
 function findBeauticiansOfGroup({ staff }: Salon, adviserId: Id): Id[] {
   const { groupNo, shopId } = staff.get(adviserId) ?? {}
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []
@@ -44,7 +44,10 @@ function parseItems(items: unknown): DayItem[] {
   return (items as DayItem[]).map(({ isComplete: _, ...item }) => item)
 }
 
-/** A cash target that equals the calculated one (`cashTargetOf`) isn't stored, so that it keeps following the group's targets. */
+/**
+ * Saves an adviser's targets for a day or a month (`period`). A cash target that equals the calculated one (`cashTargetOf`) isn't stored,
+ * so that it keeps following the group's targets.
+ */
 function saveAdviserTargets(
   call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>,
   period: string,

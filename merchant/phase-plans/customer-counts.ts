@@ -31,7 +31,10 @@ export const customerKinds = Object.keys(kinds) as CustomerKind[]
 
 const daysSince = (visits: EpochMs[], until: EpochMs) => (until - Math.max(...visits)) / day
 
-/** A customer can belong to several kinds. Customers who are now marked as invalid are left out, also for earlier periods. */
+/**
+ * Returns a shop's customers of each kind at the end of a period. A customer can belong to several kinds. Customers who are now marked as
+ * invalid are left out, also for earlier periods.
+ */
 export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Period): Record<CustomerKind, Customer[]> {
   const end = Math.min(until, Date.now())
   const byCustomer = salon.bills.groupBy(({ customerId }) => customerId)

@@ -29,7 +29,10 @@ const statusNames: Record<Booking['status'], string> = {
 
 export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
 
-/** The bills are complete: they can also contain services and payments of other employees or periods. */
+/**
+ * Returns the shop's settled bills with a service or payment in the period that is credited to one of these employees. The bills are
+ * complete: they can also contain services and payments of other employees or periods.
+ */
 export function findCreditedBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return bills.where(
@@ -45,8 +48,8 @@ export function findCreditedBills({ bills }: Salon, { shopId, from, until, userI
 }
 
 /**
- * `amount` is what was paid in the period with money or a member card, or the value of the use, for all `num` pieces together. Refunds are
- * included as purchases with a negative amount.
+ * Returns the purchases that were paid for and the courses that were used in the period. `amount` is what was paid in the period with money
+ * or a member card, or the value of the use, for all `num` pieces together. Refunds are included as purchases with a negative amount.
  */
 function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
@@ -68,7 +71,7 @@ function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: Da
 const isSameItem = (planned: DayItem, done: DayItem) =>
   done.item.some(({ no, name }) => planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
-/** `surprises` is what was sold or used without being planned, and all refunds. */
+/** Compares the planned items with what was sold or used. `surprises` contains everything that wasn't planned, and all refunds. */
 const compareWithPlan = (planned: DayItem[], done: DayItem[]) => ({
   planned: markCompleteItems(planned, done, isSameItem),
   surprises: done.filter(each => isRefund(each) || !planned.some(item => isSameItem(item, each))),
@@ -119,7 +122,10 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
     others.get(key)!.bills.push(bill)
   }
 
-  /** Without a plan, everything that was sold or used counts as unplanned. */
+  /**
+   * Returns the line of a customer and an employee, with the results of these bills. Without a plan, everything that was sold or used
+   * counts as unplanned.
+   */
   function createLine(customerId: Id, userId: Id, own: Bill[], plan?: DayPlan): DayLine {
     const { sales, uses } = listSalesAndUses(own, scope)
     const [sold, used] = [compareWithPlan(plan?.items ?? [], sales), compareWithPlan(plan?.serviceItems ?? [], uses)]

@@ -20,7 +20,7 @@ const savedPlans = perSalon(() => new Map<Id, Partial<DayPlan>>())
 
 export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
-/** Services for which the customer has no course are also planned as sales. */
+/** Returns a plan with the services of a booking. Services for which the customer has no course are also planned as sales. */
 function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan {
   const planned = property.map(({ id: propertyId, no, name, shortName, customerPropertyId }): DayItem => {
     const course = salon.propertys.get(customerPropertyId!)
@@ -48,7 +48,10 @@ export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => ({
   ...savedPlans(salon).get(booking.id),
 })
 
-/** The customer's phases are saved with the first change, so that the plan keeps them if they change later. */
+/**
+ * Saves the changed fields of a booking's plan. Also saves the customer's phases with the first change, so that the plan keeps them if the
+ * customer's phases change later.
+ */
 export function saveDayPlan(salon: Salon, booking: Booking, changed: Partial<DayPlan>) {
   const { viTags } = findDayPlan(salon, booking)
   savedPlans(salon).set(booking.id, { ...savedPlans(salon).get(booking.id), viTags, ...changed })

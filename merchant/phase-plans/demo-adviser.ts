@@ -17,7 +17,10 @@ const reasons = [
 
 const thousandYuan = 100_000
 
-/** Sets no monthly cash target, because it is calculated from the targets of the adviser's group. */
+/**
+ * Sets the advisers' targets for this month, last month, today and yesterday. Sets no monthly cash target, because it is calculated from
+ * the targets of the adviser's group.
+ */
 export const addAdviserTargets: DemoStep = (salon, random, now) => {
   for (const adviser of salon.staff.where(each => !!each.groupUserNos)) {
     const { id, shopId, groupNo } = adviser

@@ -47,7 +47,7 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
   const today = new Date(now)
   const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
 
-  /** In some lines, `adviser` is named as the employee who helps. */
+  /** Stores what an employee plans for a customer in a month. In some lines, `adviser` is named as the employee who helps. */
   function addLine(
     customer: Customer,
     staff: Staff,

@@ -4,7 +4,10 @@ import { classifyCustomers, customerKinds } from './customer-counts'
 import { createShopTargetKey } from './shop-routes'
 import { storePhaseTarget } from './targets'
 
-/** Sets no targets for sales and services, so that these are the sums of the employees' targets. */
+/**
+ * Sets how many customers of each kind the shops should have this month and last month. Sets no targets for sales and services, so that
+ * these are the sums of the employees' targets.
+ */
 export const addShopTargets: DemoStep = (salon, random, now) => {
   for (const { id: shopId } of salon.shops) {
     for (const ago of [1, 0]) {

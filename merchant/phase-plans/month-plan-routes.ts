@@ -56,8 +56,8 @@ function findRequestedPlan(call: StaffCall<unknown>) {
 }
 
 /**
- * The plan contains only the customers who match the search and the requested phases (`viTag`). With `pageSize`, it contains one page of
- * these customers.
+ * Returns the requested plan, with only the customers who match the search and the requested phases (`viTag`). With `pageSize`, returns one
+ * page of these customers.
  */
 function replyWithPlan(call: StaffCall<unknown>) {
   const { plan, scope } = findRequestedPlan(call)
@@ -65,7 +65,10 @@ function replyWithPlan(call: StaffCall<unknown>) {
   const { viTag, queryParam, pageSize } = call.query as Record<string, string | undefined>
   const phases = listOf(viTag)
   const matches = queryParam ? keywordFilter(queryParam) : () => true
-  /** If the customer belongs to a colleague now, only the name is searched. Otherwise the search would reveal the mobile number. */
+  /**
+   * Whether the customer matches the search. If the user may not open the customer's record, only the name is searched, because otherwise
+   * the search would reveal the mobile number.
+   */
   const isFound = (customer: Customer) =>
     matches(opensCustomer(call.me, call.role, customer) ? customer : { ...customer, no: '', mobile: '' })
   const customers = plan.customers.filter(

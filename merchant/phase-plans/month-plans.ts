@@ -51,7 +51,7 @@ export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
     ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0]
     : undefined
 
-/** Employees' amounts are in yuan, those of plans in fen. */
+/** Returns the factor that converts an employee's target to a plan's target. Employees' amounts are in yuan, those of plans in fen. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
 /** Amounts are in fen, like in a plan. Targets that weren't set are missing. */
@@ -63,11 +63,14 @@ export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanK
   return Object.fromEntries(targets) as Partial<PlanTargets>
 }
 
-/** An approved plan has the beautician's present targets, which managers can change after the approval. */
+/**
+ * Returns the targets of a plan. For an approved plan, these are the beautician's present targets, which managers can change after the
+ * approval.
+ */
 export const findPlanTargets = (salon: Salon, plan: StoredPlan): PlanTargets =>
   plan.status === 'FINALIZE' ? { ...plan.kpi, ...findEmployeeTargets(salon, plan) } : plan.kpi
 
-/** Targets of 0 are left out, so that existing ones stay. */
+/** Stores a plan's targets as the beautician's targets for the month. Targets of 0 are left out, so that existing ones stay. */
 export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredPlan) {
   for (const name of planKpis) {
     const target = Math.round(kpi[name] / unitOf(name))

@@ -8,8 +8,8 @@ interface Result {
 export const isRefund = ({ amount = 0 }: Result) => amount < 0
 
 /**
- * Adds `isComplete` to the planned items. If an item is planned twice, each sale counts for only one of them. Refunds don't count. An item
- * without a number is complete after the first time.
+ * Returns the planned items with `isComplete`. If an item is planned twice, each sale or use counts for only one of them. An item without a
+ * number is complete after the first time.
  */
 export function markCompleteItems<Planned extends { num?: number }, Done extends Result>(
   planned: Planned[],

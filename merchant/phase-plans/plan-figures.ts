@@ -12,7 +12,10 @@ export const kpiCodes: Record<PlanKpi, KpiCode> = {
 }
 export const planKpis = Object.keys(kpiCodes) as PlanKpi[]
 
-/** Amounts are in fen. `bills` can also contain bills of other periods, shops and employees, which don't count. */
+/**
+ * Returns the results of the employees in `scope`, with amounts in fen. `bills` can also contain bills of other periods, shops and
+ * employees, which don't count.
+ */
 export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
   const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
   return {

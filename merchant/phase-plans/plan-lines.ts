@@ -23,19 +23,19 @@ export interface StoredLine extends PlanKey {
   remark: string
 }
 
-/** There is at most one plan for each customer, beautician and month. */
+/** Plans for single customers, by id and by beautician and month. There is at most one for each customer, beautician and month. */
 const storedLines = perSalon(({ id }) => ({ table: new Table<StoredLine>(firstId(id)), byKey: new Map<string, Map<Id, StoredLine>>() }))
 const keyOf = ({ userId, year, month }: PlanKey) => [userId, year, month].join()
 
-/** The keys are the customers' ids. */
+/** Returns what a beautician has planned for each customer in a month. The keys are the customers' ids. */
 export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLine> =>
   storedLines(salon).byKey.get(keyOf(key)) ?? new Map<Id, StoredLine>()
 
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 
 /**
- * Replaces an earlier record for the same beautician, customer and month, and keeps its id. The replaced object isn't changed, because
- * refused and withdrawn monthly plans still show it.
+ * Stores what a beautician plans for a customer in a month. An earlier record for the same month is replaced under the same id, but the old
+ * object isn't changed, because refused and withdrawn monthly plans still show it.
  */
 export function storeLine(salon: Salon, line: Omit<StoredLine, 'id'>): StoredLine {
   const { table, byKey } = storedLines(salon)

@@ -17,7 +17,10 @@ export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: 
   remark,
 })
 
-/** The results include the work of all employees, not only that of the plan's beautician. */
+/**
+ * Returns the customers of a plan with their targets and results. The results include the work of all employees, not only that of the
+ * plan's beautician.
+ */
 function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope): PlanLine[] {
   const byCustomer = groupBy(bills, ({ customerId }) => customerId)
   return customers.map(({ customerId, viTags, line }) => {

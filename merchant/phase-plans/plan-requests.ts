@@ -27,7 +27,10 @@ export function refuseLongTexts({ purpose = '', helper = '', remark = '' }: { pu
   if (isTooLong) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
 }
 
-/** Doesn't save anything. `planned` is missing if the beautician hasn't planned anything for the customer yet. */
+/**
+ * Reads a customer of a plan from a request, without saving anything. `planned` is missing if the beautician hasn't planned anything for
+ * the customer yet.
+ */
 export function parsePlannedCustomer(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,
   key: PlanKey,

@@ -8,7 +8,10 @@ import { findBillsOfMonth, type MonthScope } from '../targets/employees'
 import { findCurrentPlan } from './month-plans'
 import { compareFigures, lineKpis, measurePlanFigures } from './plan-figures'
 
-/** Returns the customers in the approved plans of a shop's beauticians for a month. */
+/**
+ * Returns the targets and results of the customers in the approved plans of a shop's beauticians. Customers for whom nothing is planned are
+ * left out.
+ */
 export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): CustomerMonthTarget[] {
   const start = new Date(period.from)
   const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
@@ -44,7 +47,7 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
 
 const resultOf = (name: (typeof lineKpis)[number]) => (row: CustomerMonthTarget) => row[name]?.actual ?? 0
 
-/** The names, such as "CASH_KPI_DESC", are those in the request. */
+/** Functions that compare two customers for sorting. The names, such as "CASH_KPI_DESC", are those in the request. */
 export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMonthTarget) => number> = Object.fromEntries(
   Object.entries({
     CASH_KPI: resultOf('cashKpi'),

@@ -8,7 +8,10 @@ import { ok, Refusal } from '../replies'
 import type { Uploader } from '../uploads'
 
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
-  /** `findUploader` is called for each picture: it returns who uploads the picture, or throws to refuse the request. */
+  /**
+   * Stores the pictures of an uploaded form, and returns their paths. `findUploader` is called for each picture: it returns who uploads the
+   * picture, or throws to refuse the request.
+   */
   async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, findUploader: () => Uploader) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
     const paths: string[] = []

@@ -7,7 +7,10 @@ import { midnight } from './time'
 
 const newForDays = 7
 
-/** Without employees, the fields mark the customer as unassigned. */
+/**
+ * Returns the fields of a customer's record that contain the assigned employees. Without employees, these fields mark the customer as
+ * unassigned.
+ */
 export function staffFields(users: Customer['users']) {
   const numbers = (positionNo: string) => users.filter(user => user.positionNo === positionNo).map(user => user.no)
   const [distributionUserNo] = numbers('FIRST')
@@ -16,7 +19,10 @@ export function staffFields(users: Customer['users']) {
   return { users, distributionUserNo, distributionSubUserNo, distributionThdUserNo, isPolling }
 }
 
-/** For advisers and beauticians, only assignments to the user count; for managers, those to anyone. */
+/**
+ * Returns when a customer was last assigned to an employee, or 0 if never. For advisers and beauticians, only assignments to themselves
+ * count; for managers, those to anyone.
+ */
 export function lastAssignedAt({ users }: Customer, { no }: Staff, role: ManagerRole): EpochMs {
   const isOwn = role === 'FIRST' || role === 'SECOND'
   return Math.max(0, ...users.filter(user => !isOwn || (user.no === no && user.positionNo === role)).map(user => user.since))
@@ -33,7 +39,10 @@ export function createAssignments({ staff }: Salon, shopId: Id | undefined, user
   })
 }
 
-/** Employees who stay keep the date of their assignment. */
+/**
+ * Returns the fields of a customer's record after `newStaff` have replaced the employees in the same positions. Employees who stay keep the
+ * date of their assignment.
+ */
 export function replacedStaffFields({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))

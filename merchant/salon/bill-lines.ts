@@ -10,7 +10,7 @@ export interface Sale {
 
 const tenYuan = 1000
 
-/** `share` is the part of the full price that the customer pays. */
+/** Ways of selling a service. `times` is the number of uses, `share` the part of the full price that the customer pays. */
 export const offers = {
   PURCHASE: { times: 10, share: 0.85 },
   TRIAL: { times: 1, share: 0.4 },
@@ -43,7 +43,7 @@ export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPay
   }
 }
 
-/** Returns the line for the bill, which the caller adds. Doesn't check whether there are uses left. */
+/** Deducts a use from a course, and returns the line for the bill, which the caller adds. Doesn't check whether there are uses left. */
 export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, at: EpochMs): ConsumeLine {
   const isLimited = course.isUnLimitTimes === 'N'
   const share = Math.floor(course.totalPrice / course.timesTotal)
@@ -62,7 +62,10 @@ export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, 
   }
 }
 
-/** `shopId` is the shop that the employee has helped, `userShopId` the employee's own. */
+/**
+ * Finds employees who are credited in bills of other shops than their own. `shopId` is the shop that the employee has helped, `userShopId`
+ * the employee's own.
+ */
 export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
   const helpers = new Map<string, HelpUserEntry>()
   for (const bill of bills) {

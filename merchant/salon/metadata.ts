@@ -26,7 +26,7 @@ export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
       changed[name] = Math.max(Date.now(), stampOf(name) + 1)
     },
 
-    /** Every response contains these timestamps. */
+    /** Returns the timestamps of the models that have changed since the server's start. Every response contains them. */
     news: () => (Object.keys(changed).length ? changed : undefined),
   }
 }

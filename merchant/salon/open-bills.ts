@@ -5,7 +5,7 @@ import type { Salon } from './salon'
 
 const isSameItem = (one: BookingItem) => (other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
-/** Doesn't change the bill. */
+/** Gives the used units back to the customer's course or deposited goods. Doesn't change the bill. */
 export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth }: ConsumeLine) {
   const course = propertys.get(customerPropertyId)
   if (!course) return

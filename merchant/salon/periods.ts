@@ -15,7 +15,7 @@ export function getMonth(time: EpochMs, months = 0): Period {
   return { from: startOf(months), until: startOf(months + 1) }
 }
 
-/** "2026-12" */
+/** Returns the month of a time, such as "2026-12". */
 export const formatMonth = (time: EpochMs) => `${new Date(time).getFullYear()}-${twoDigits(new Date(time).getMonth() + 1)}`
-/** "2026-12-24" */
+/** Returns the day of a time, such as "2026-12-24". */
 export const formatDay = (time: EpochMs) => `${formatMonth(time)}-${twoDigits(new Date(time).getDate())}`

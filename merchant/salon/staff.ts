@@ -8,10 +8,15 @@ export const isShopOwner = ({ shopId, levels }: Staff) => !!shopId && !levels.le
 export const findShopOwner = (staff: Table<Staff>, shopId: Id) =>
   staff.where(each => isShopOwner(each) && each.shopId === shopId && each.status === 'NORMAL').at(0)
 
-/** Figures of a past month include employees who have left since. */
+/**
+ * Whether an employee still worked for the merchant at this time or later. Figures of a past month include employees who have left since.
+ */
 export const wasEmployedAfter = ({ status, disabledDate = 0 }: Staff, time: EpochMs) => status === 'NORMAL' || disabledDate > time
 
-/** Staff numbers are only unique within a shop. The returned function doesn't find employees who are added later. */
+/**
+ * Returns a function that finds an employee by shop and staff number, because the number is only unique within a shop. The function doesn't
+ * find employees who are added later.
+ */
 export function createStaffFinder(staff: Table<Staff>) {
   const known = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
   return (shopId?: Id | null, no?: string | null) => known.get(`${shopId}-${no}`)

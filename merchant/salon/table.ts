@@ -48,7 +48,10 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     return [...this.values()].filter(test)
   }
 
-  /** This is faster than many calls of `where`, for example one for each customer. */
+  /**
+   * Returns the records grouped by the key that `keyOf` returns. This is faster than many calls of `where`, for example one for each
+   * customer.
+   */
   groupBy<Key>(keyOf: (row: Row) => Key) {
     return groupBy(this.values(), keyOf)
   }

@@ -18,15 +18,15 @@ export function timeOfDay(date: EpochMs, text: string): EpochMs {
   return midnight(date) + hours * hour + minutes * minute
 }
 
-/** Yesterday evening and this morning are one day apart. */
+/** Returns the number of calendar days between two times: yesterday evening and this morning are one day apart. */
 export const daysBetween = (from: EpochMs, until: EpochMs) => Math.round((midnight(until) - midnight(from)) / day)
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** "09:30" */
+/** Returns the time of day, such as "09:30". */
 export const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 
-/** "03-18" */
+/** Returns the date without the year, such as "03-18". */
 export function monthAndDay(time: EpochMs) {
   const date = new Date(time)
   return `${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`

@@ -40,7 +40,7 @@ const renderCode = ({ title, text, note, uuid }: ShownCode) => `<li><b>${escape(
 
 /** Adds the page `/_/codes` to the server. It shows one code of each kind that the app scans, to try them with a phone. */
 export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
-  /** Adds the devices and coupons that the codes are about. */
+  /** Returns one code of each kind that the app can scan. Also adds the devices and coupons to which the codes refer. */
   function listCodes(): ShownCode[] {
     const salon = salons.get(lanxin)!
     const now = Date.now()

@@ -12,7 +12,7 @@ export function createCodes() {
   const scenes = new Map<string, string>()
 
   return {
-    /** Returns the id that the device's code has to contain. */
+    /** Adds a device on which a user can sign in with the app. Returns the id that the device's code has to contain. */
     addDevice() {
       const uuid = randomBytes(8).toString('hex')
       devices.set(uuid, undefined)
@@ -23,7 +23,7 @@ export function createCodes() {
     userOf: (uuid: string) => devices.get(uuid),
     signIn: (uuid: string, account: Account) => void devices.set(uuid, account),
 
-    /** Codes of mini programs can't contain long texts. */
+    /** Stores a text and returns a short key for `lookUp`, because the codes of mini programs can't contain long texts. */
     shorten(text: string) {
       const code = randomBytes(4).toString('hex')
       scenes.set(code, text)

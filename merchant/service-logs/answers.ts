@@ -82,13 +82,16 @@ const isCreatedBetween = (createTs: EpochMs, days: string[]) =>
 
 const readKeys = (keys: unknown) => listOf(keys).map(Number)
 
-/** If logs are searched by the day on which they were written, the scope covers visits of any time. */
+/**
+ * Returns the scope for a search by answers. If logs are searched by the day on which they were written, the scope covers visits of any
+ * time.
+ */
 export const searchScope = (scope: Scope, { logTplParamKeys }: AnswerSearch): Scope =>
   readKeys(logTplParamKeys).includes(creationDate) ? { ...scope, from: 0, until: Infinity } : scope
 
 /**
- * An empty search matches every log. Questions are compared by title and type, because the template may have changed since the log was
- * written.
+ * Returns a function that tells whether a log matches the search. Questions are compared by title and type, because the template may have
+ * changed since the log was written.
  */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
   const indexes = readKeys(logTplParamKeys)

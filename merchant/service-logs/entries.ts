@@ -12,7 +12,7 @@ export const listServices = (bill: Bill): ServedItem[] =>
     item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })),
   )
 
-/** "2026-03-18 09:30" */
+/** Returns the date and the time of day, such as "2026-03-18 09:30". */
 function formatTime(time: EpochMs) {
   const day = dayStamp(time)
   return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${clock(time)}`

@@ -20,8 +20,8 @@ interface VisitQuery {
 }
 
 /**
- * Without `billId`, finds the visit by customer, employee and day, and ignores visits that already have a log. With `billId`, the visit may
- * be another employee's, or already have a log.
+ * Finds the bill of the visit that a service log is about. Without `billId`, searches by customer, employee and day, and ignores visits
+ * that already have a log. With `billId`, the visit may be another employee's, or already have a log.
  */
 function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {
@@ -42,7 +42,7 @@ const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consum
   userId: findLogWriter(bill)!.userId,
 })
 
-/** Returns all values as texts, because pages can't read anything else. */
+/** Returns the sent answers with all values as texts, because pages can't read anything else. */
 function readContent(content: unknown): LogItem[] {
   if (!Array.isArray(content) || !content.length) throw new Refusal('INVALID_PARAMS', '请填写服务日志')
   return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))

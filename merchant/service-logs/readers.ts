@@ -22,7 +22,10 @@ export function refuseUnreadable(reader: Reader, { userId, customerId }: { userI
   if (!canReadLog(reader, userId, customerId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该顾客的服务日志')
 }
 
-/** A missing or empty value selects everything, and so does a `shopId` or `customerId` below 1. */
+/**
+ * Selects bookings, visits or logs by employee, customer and period. A missing or empty value selects everything, and so does a `shopId` or
+ * `customerId` below 1.
+ */
 export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
 export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
@@ -38,8 +41,8 @@ export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userN
 }
 
 /**
- * If the query contains a customer, ignores the shop and department. For one of the user's own customers, the scope includes the work of
- * all employees in the query.
+ * Returns the scope that a query selects, without work that the user may not see. If the query contains a customer, ignores the shop and
+ * department. For one of the user's own customers, the scope includes the work of all employees in the query.
  */
 export function readScope(reader: Reader, query: WorkQuery): Scope {
   const time = { from: Number(query.startTime) || 0, until: Number(query.endTime) || Infinity }

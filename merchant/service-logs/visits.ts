@@ -29,14 +29,16 @@ export const clearedVisitFields = ({ createUser }: ServiceLog) =>
 
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 
-/** `until` is included. */
+/** Selects visits and logs. Unlike in other periods, `until` is included. */
 export interface Scope extends Period {
   covers: (userId: Id, customerId: Id) => boolean
 }
 
 export const allVisits: Scope = { from: 0, until: Infinity, covers: () => true }
 
-/** Latest visit first. A visit belongs to the period in which its bill was entered. */
+/**
+ * Returns the visits in the scope that need a service log, the latest first. A visit belongs to the period in which its bill was entered.
+ */
 export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[] {
   const logs = new Map(existingLogs(salon).map(log => [log.billId, log]))
   const visits: Visit[] = []

@@ -44,7 +44,7 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
-/** Past bookings that were cancelled count as missed. */
+/** Returns the percentage of bookings to which the customer came. Past bookings that were cancelled count as missed. */
 export function calculateShowRate(bookings: Booking[]) {
   const came = bookings.filter(hasCome)
   const missed = bookings.filter(each => !hasCome(each) && each.startTime <= Date.now())

@@ -18,7 +18,10 @@ import { currentPosts, listPosts, type Account } from './accounts'
 import { anyBrowser } from './sessions'
 import { sendCode } from './sms-codes'
 
-/** Returns `undefined` if the user still has to choose one of several employments or roles. */
+/**
+ * Returns the employment with which the user signs in, or `undefined` if none matches or the user still has to choose one of several
+ * employments or roles.
+ */
 function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
   const matching = currentPosts(account).filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))

@@ -22,8 +22,8 @@ export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer
 const servesAllShops = (staff: Staff, role: ManagerRole) => role === 'SHOP' && hasPermission(staff, 'findCustomersOfOtherShops')
 
 /**
- * Unlike `seesCustomer`, also returns `true` for customers of other shops if a shop owner may book them, because this requires their
- * courses.
+ * Whether an employee may open a customer's record. Unlike `seesCustomer`, this includes customers of other shops if a shop owner may book
+ * them, because booking requires their courses.
  */
 export const opensCustomer = (staff: Staff, role: ManagerRole, customer: Customer) =>
   seesCustomer(staff, role, customer) || servesAllShops(staff, role)
@@ -40,8 +40,8 @@ export interface Search extends Scope {
 const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Doesn't compare the customer with the search's keyword. Advisers and beauticians only find unassigned customers by keyword or id, or in
- * the list of unassigned customers.
+ * Whether an employee's search may find a customer, whatever its keyword is. Advisers and beauticians only find unassigned customers by
+ * keyword or id, or in the list of unassigned customers.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true

@@ -18,7 +18,7 @@ const endings = {
 /** Device name of all browsers, which have no push token. */
 export const anyBrowser = 'wecom'
 
-/** Record of a user's sign-in on a device, as the employee whose access token was used last. */
+/** Record of a user's sign-in on a device. `salon` and `staff` are those of the token that was used last. */
 export interface Session extends Employment {
   account: Account
   /** Push token of the phone, or `anyBrowser` for a browser. */
@@ -35,8 +35,8 @@ export interface Session extends Employment {
 interface TokenPair extends Employment {
   session: Session
   /**
-   * The pair with which this one was requested. It remains valid until this refresh token is used, because the response can be lost, and
-   * two tabs can renew the session at the same time.
+   * The earlier pair with which this pair was requested. The earlier pair remains valid until the refresh token of this pair is used,
+   * because the response can be lost, and two tabs can renew the session at the same time.
    */
   replaces?: TokenPair
 }
@@ -63,12 +63,18 @@ export function createSessions(tokenLife: number) {
     return token
   }
 
-  /** Whether a newer refresh token was used. */
+  /**
+   * Whether the pair has become invalid, because the session was renewed with another pair. Renewing it with the pair that this one
+   * replaces doesn't count.
+   */
   const isReplaced = (pair: TokenPair) => ![pair, pair.replaces].includes(pair.session.renewedWith)
   const isValid = ({ pair, until }: Ticket) =>
     !pair.session.ending && !isReplaced(pair) && pair.staff.status === 'NORMAL' && until > Date.now()
 
-  /** The error's code tells the app whether to renew its tokens. */
+  /**
+   * Returns the session of a valid token, and switches the session to the token's employee. Otherwise refuses the request, with a code that
+   * tells the app whether to renew its tokens.
+   */
   function findSession(tickets: Map<string, Ticket>, token: string | undefined, status: number): Session {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })
     const ticket = tickets.get(token)
@@ -121,7 +127,10 @@ export function createSessions(tokenLife: number) {
 
     byAccessToken: (token?: string) => findSession(access, token, 401),
 
-    /** Ends the tokens that this one replaces. If the token itself was replaced, somebody has copied it, so the session ends. */
+    /**
+     * Returns the session of a refresh token, and ends the tokens that this token replaces. If the token was itself replaced, it may have
+     * been copied, so the session ends.
+     */
     byRefreshToken(token: string) {
       const pair = refresh.get(token)?.pair
       if (pair && isReplaced(pair)) endSessions(session => session === pair.session, 'SIGNED_OUT')
@@ -139,7 +148,10 @@ export function createSessions(tokenLife: number) {
       return new Set(devices.filter(device => device !== anyBrowser))
     },
 
-    /** The sessions don't end, so that the app can renew its access token. */
+    /**
+     * Makes an account's access tokens expire immediately, or also its refresh tokens. The sessions don't end, so that the app can renew an
+     * expired access token.
+     */
     expire(account: Account, tokens: 'access' | 'both') {
       for (const tickets of tokens === 'both' ? [access, refresh] : [access]) {
         for (const ticket of tickets.values()) if (ticket.pair.session.account === account) ticket.until = 0

@@ -78,7 +78,7 @@ test('tokens remain valid until the next refresh token is used; if they come bac
   const ping = async (by: string) => (await send(`GET /user/${lanxin}/ping`, { token: by })).code
   const renew = (userId = staff.id, refreshToken = jwt.refresh_token) => login({ refreshToken, userId })
 
-  // The response to a change of role is lost, and another change is refused.
+  // The old token remains valid if the response to a change of merchant is lost, and if a change is refused.
   expect((await renew(elsewhere.id)).content.userId).toBe(elsewhere.id)
   expect((await renew(1)).code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
   expect(await ping(token)).toBe('SUCCESS')

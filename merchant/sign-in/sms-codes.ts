@@ -10,7 +10,9 @@ const codeLife = 5 * minute
  */
 const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
-/** The caller increases the numbers in the returned object. */
+/**
+ * Returns how many SMS codes were sent and how many wrong codes were typed today. The caller increases the numbers in the returned object.
+ */
 function getTodaysSmsUse(account: Account) {
   const today = midnight(Date.now())
   if (account.smsUse?.day !== today) account.smsUse = { day: today, sent: 0, wrong: 0 }
@@ -23,8 +25,8 @@ function refuseAfterTooManyCodes(account: Account) {
 }
 
 /**
- * Doesn't use up the code. A wrong code only counts if the account has a valid code, because otherwise anybody could block an account
- * without requesting a code.
+ * Refuses a wrong or expired SMS code, but doesn't use up a correct one. A wrong code only counts towards the daily limit if the account
+ * has a valid code, because otherwise anyone could block an account without requesting a code.
  */
 export function refuseWrongCode(account: Account, typed: unknown) {
   refuseAfterTooManyCodes(account)
@@ -40,7 +42,7 @@ export function spendCode(account: Account, typed: unknown) {
   account.smsCode = undefined
 }
 
-/** Replaces the earlier code. This server has no text messages, so it writes the code to its log. */
+/** Sends a new SMS code, which replaces the earlier one. This server can't send text messages, so it writes the code to its log. */
 export function sendCode(account: Account) {
   refuseAfterTooManyCodes(account)
   const use = getTodaysSmsUse(account)

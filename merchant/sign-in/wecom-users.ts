@@ -28,14 +28,17 @@ export function createWecom(accounts: Accounts) {
       codes.set(code, account)
       return code
     },
-    /** From then on, this device can also sign in with the WeCom user's id. */
+    /** Returns the account of an authorisation code. Also allows this device to sign in with the WeCom user's id from then on. */
     redeemCode(code: string, client: string) {
       const account = codes.get(code)
       codes.delete(code)
       if (account) usersOfClients.set(client, new Set([...(usersOfClients.get(client) ?? []), account]))
       return account
     },
-    /** Refuses the request if the device has never redeemed an authorisation code of this user, because anyone can send an id. */
+    /**
+     * Returns the account of a WeCom user. Refuses the request if the device has never redeemed an authorisation code of this user, because
+     * anyone can send an id.
+     */
     findAuthorisedUser(wecomUserId: unknown, client: string) {
       const account = findUser(wecomUserId)
       if (!account || usersOfClients.get(client)?.has(account)) return account

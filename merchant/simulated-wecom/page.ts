@@ -1,6 +1,6 @@
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
-/** For text between tags or in a quoted attribute. */
+/** Escapes a text for HTML, for use between tags or in a quoted attribute. */
 export const escape = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, sign => escapes[sign]!)
 
 /** `body` is HTML. */

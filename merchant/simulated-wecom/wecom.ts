@@ -9,7 +9,7 @@ import type { WebFiles } from '../web-files'
 import { demoGroup } from '../wecom-tools/groups'
 import { escape, plainPage } from './page'
 
-/** Reads the file at each request, so that changes are visible after reloading the page. */
+/** Returns the content of a file in this folder. The file is read at each request, so that changes are visible after reloading the page. */
 const readPart = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 
 /** Page that deletes the stored sign-in and opens the app, which then asks WeCom who the user is. */
@@ -35,14 +35,19 @@ interface Choice {
 export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 
-  /** Refuses the address of another server, which must not get the authorisation code. */
+  /**
+   * Returns the address to which the browser is sent with the authorisation code. Refuses addresses of other servers, which must not get
+   * the code.
+   */
   function readOwnAddress(text = ''): URL {
     const address = URL.canParse(text) ? new URL(text) : undefined
     if (address && Object.values(origins).includes(address.origin)) return address
     throw new Refusal('INVALID_PARAMS', 'redirect_uri must lead to a page of this server.', { status: 400 })
   }
 
-  /** `isListed` is set for the few chats that the client shows. */
+  /**
+   * Returns an employee's chats with contacts and with a group. `isListed` is set for the few chats that the simulated WeCom client shows.
+   */
   function listChats(mobile: string) {
     const [{ staff, salon }] = accounts.find(mobile).posts
     const shown = { linked: 5, unlinked: 4, deleted: 2 }

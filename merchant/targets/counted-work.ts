@@ -20,12 +20,15 @@ export function workOf(...employees: (Partial<TargetedEmployee> & Pick<TargetedE
   return { userIds: employees.map(({ staff }) => staff.id), positions }
 }
 
-/** Returns `undefined` for managers, who see the work of all employees. */
+/**
+ * Returns the ids of the employees whose work is included in the user's figures, or `undefined` for managers, who see the work of all
+ * employees.
+ */
 export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
   if (role === 'SECOND' || (role === 'FIRST' && !me.groupNo)) return [me.id]
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/** For a beautician, leaves out what the user did as an adviser. */
+/** Selects the work that is included in the user's figures. For a beautician, leaves out what the user did as an adviser. */
 export const countedWork = (salon: Salon, me: Staff, role: ManagerRole): Credited =>
   role === 'SECOND' ? workOf({ staff: me, positionNo: role }) : { userIds: countedStaff(salon, me, role) }

@@ -44,11 +44,14 @@ function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { sh
   }))
 }
 
-/** In yuan. */
+/** Returns an employee's target for the month in yuan, or 0 if none is set. */
 const findMonthTarget = (salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: MonthScope, kpiType: 'CASH' | 'CONSUME') =>
   findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi ?? 0
 
-/** If an employee's customers continue on the next page, both pages contain the employee. */
+/**
+ * Returns a page of the employees' customers, grouped by employee. If an employee's customers continue on the next page, both pages contain
+ * the employee.
+ */
 function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   const scope = parseScope(me, query)
   const employees = findTargetedEmployees(salon, me, role, scope)

@@ -83,7 +83,10 @@ const findBillsAndCourses = (salon: Salon, id: Id) => ({
   courses: salon.propertys.where(({ customerId }) => customerId === id),
 })
 
-/** Faster than `findBillsAndCourses` for many customers, but doesn't notice later changes. */
+/**
+ * Returns a function that finds a customer's bills and courses. It is faster than `findBillsAndCourses` for many customers, but doesn't
+ * notice later changes.
+ */
 export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findBillsAndCourses> {
   const [billsById, coursesById] = [bills.groupBy(each => each.customerId), propertys.groupBy(each => each.customerId)]
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
@@ -121,7 +124,10 @@ export function inventCustomerPlan(
     const service = random.pick(servicesOf(customer.departmentNo))
     return [isAdviser ? toPlannedItem(service, 10, coursePrice(service)) : toPlannedItem(service)]
   }
-  /** Plans how often the customer is expected to use the first usable course in a month. */
+  /**
+   * Returns the customer's first usable course, with the number of uses to expect in a month. The list is empty for advisers and without
+   * such a course.
+   */
   function planServices(): PlannedItem[] {
     const course = courses.find(
       each => each.times > 0 && each.balanceAmount > 0 && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until,

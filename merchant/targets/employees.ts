@@ -30,7 +30,10 @@ export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: str
   return { shopId, departmentNo: query.departmentNo || undefined, year, month, from, until }
 }
 
-/** Returns an entry for each of an employee's positions. Includes employees who have left since the month began. */
+/**
+ * Returns the employees who have targets and whose figures the user may see, once for each of their positions. Includes employees who have
+ * left since the month began.
+ */
 export function findTargetedEmployees(
   salon: Salon,
   me: Staff,
@@ -47,7 +50,10 @@ export function findTargetedEmployees(
     )
 }
 
-/** Includes cancelled bills. */
+/**
+ * Returns the bills that change a month's figures. These include cancelled bills, and earlier ones from which a debt was repaid in the
+ * month.
+ */
 export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...period }: MonthScope): Bill[] {
   return bills.where(
     bill => bill.shopId === shopId && (!departmentNo || bill.departmentList.includes(departmentNo)) && isBillOfPeriod(bill, period),

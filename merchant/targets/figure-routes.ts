@@ -36,7 +36,10 @@ function listEmployeeDays(
   const days = new Date(year, month, 0).getDate()
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
-  /** The differences are what is missing to reach the targets, and negative if a target was exceeded. */
+  /**
+   * Returns a day's target and result for each KPI. The differences are what is missing to reach the targets, and negative if a target was
+   * exceeded.
+   */
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
     const start = new Date(year, month - 1, dayOfMonth).getTime()
     const until = new Date(year, month - 1, dayOfMonth + 1).getTime()

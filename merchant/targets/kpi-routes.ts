@@ -7,7 +7,10 @@ import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 import { countedWork } from './counted-work'
 
-/** `figures` has to be a result of `inHundredths`. The caller adds the prefix for the period, such as "today", to each name. */
+/**
+ * Returns the figures under the names that the API has for them. `figures` has to be a result of `inHundredths`. The caller adds the prefix
+ * for the period, such as "today", to each name.
+ */
 const toKpiReply = (figures: Figures) => ({
   Cash: figures.cash,
   Consume: figures.consume,

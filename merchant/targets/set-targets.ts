@@ -21,7 +21,10 @@ const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year
 
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
 
-/** In fen. If an employee has several positions, the targets for all of them count. */
+/**
+ * Returns the sum of the employees' targets for the month that contains `time`, in fen. If an employee has several positions, the targets
+ * for all of them count.
+ */
 export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs, kpiType: 'CASH' | 'CONSUME'): Fen {
   const date = new Date(time)
   const key = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType }

@@ -31,7 +31,10 @@ interface FriendQuery {
   bindStatus?: unknown
 }
 
-/** Without `shopId`, no contact matches. Contacts who aren't linked to a customer are in the lists of all departments and employees. */
+/**
+ * Returns a filter for the contacts that match the query and that the user may see. Without `shopId`, no contact matches. Contacts who
+ * aren't linked to a customer are in the lists of all departments and employees.
+ */
 export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, userNos, departmentNo, bindStatus }: FriendQuery) {
   const nos = listOf(userNos)
   return (friend: Friend) => {

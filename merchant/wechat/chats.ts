@@ -18,7 +18,7 @@ export const revocationTime = 2 * minute + 5000
 export interface Chat {
   id: Id
   friend: Friend
-  /** Sorted by time. */
+  /** Sorted by time, the latest last. */
   messages: ChatMessage[]
   unRead: number
 }
@@ -49,7 +49,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return chat
   }
 
-  /** Doesn't notify anyone. */
+  /** Adds a message to a chat, at the place that corresponds to its `sendTime`. Doesn't notify anyone. */
   function addMessage(chat: Chat, fields: Omit<ChatMessage, 'id'>): ChatMessage {
     const message = { id: ++lastId, shopWechatId: chat.friend.shopWechatId, ...fields }
     const { length } = chat.messages.filter(({ sendTime }) => sendTime <= message.sendTime)
@@ -58,7 +58,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return message
   }
 
-  /** In the demo, the customer's beautician writes or, if there is none, the adviser. */
+  /** Returns the employee who writes to a contact in the demo: the customer's beautician or, if there is none, the adviser. */
   function findResponsibleEmployee({ customerId, shopId }: Friend): Pick<ChatMessage, 'userId' | 'user'> {
     const nos = salon.customers.get(customerId!)?.users.map(({ no }) => no) ?? []
     const ofShop = salon.staff.where(each => each.shopId === shopId)

@@ -29,7 +29,10 @@ export function announceMessage(salon: Salon, sockets: Sockets, { friend }: Chat
   sockets.pushToReaders(salon.id, staff => canReadChat(salon, staff, friend), { status: 'SUCCESS', title: '新的微信消息', shopId, ext })
 }
 
-/** `isTwice` and `isReversed` simulate a bad connection, on which events arrive twice or in the wrong order. */
+/**
+ * Adds texts from a customer to the chat, and notifies the employees. `isTwice` and `isReversed` simulate a bad connection, on which events
+ * arrive twice or in the wrong order.
+ */
 export function receiveMessages(
   salon: Salon,
   sockets: Sockets,
@@ -54,7 +57,8 @@ export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, messa
 }
 
 /**
- * The message has to be in the chat already. Returns whether the customer receives it. Some simulated failures only happen if `isFirstTry`.
+ * Sends an employee's message, which has to be in the chat already, and returns whether the customer receives it. Some simulated failures
+ * only happen if `isFirstTry`.
  */
 export function deliverMessage(
   salon: Salon,

@@ -63,7 +63,7 @@ export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
     return ok()
   })
 
-  /** Also returns answered requests. */
+  /** Returns the requests of people who want to become contacts of a WeChat account, including answered requests. */
   const findRequestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
     const account = salon.serviceAccounts.get(Number(shopWechatId))
     return wechatOf(salon).requests.where(each => !!account && seesShop(me, account.shopId) && each.shopWechatId === account.id)

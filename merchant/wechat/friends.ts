@@ -25,7 +25,10 @@ function pickNickname({ id, name, gender }: Customer) {
   return id % 3 === 1 ? name[0] + (gender === 'M' ? '先生' : '小姐') : name
 }
 
-/** Returns customers who use WeChat, and strangers. Some customers are contacts of both accounts of their shop. */
+/**
+ * Creates the contacts of all WeChat accounts: customers who use WeChat, and people who aren't linked to a customer. Some customers are
+ * contacts of both accounts of their shop.
+ */
 export function createFriends({ id: merchantId, customers, serviceAccounts }: Salon) {
   const friends = new Table<Friend>(firstId(merchantId))
   const random = createRandom(merchantId + 5)

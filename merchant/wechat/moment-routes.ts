@@ -17,7 +17,10 @@ const okWithoutContent = () => {
 }
 
 export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
-  /** An account that was signed in on a new phone can't see moments yet. */
+  /**
+   * Returns a WeChat account that can see moments. Refuses the request if the account is offline, or was signed in on a new phone and so
+   * can't see moments yet.
+   */
   function findAccountWithMoments({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, appId: unknown) {
     const account = findAccount(salon, me, appId)
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')

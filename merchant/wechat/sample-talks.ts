@@ -89,7 +89,7 @@ const answers: [about: RegExp, texts: string[]][] = [
 ]
 const otherAnswers = ['好的', '嗯嗯，知道了', '谢谢你[玫瑰]', '[呲牙]', '原来是这样']
 
-/** `count` is the number of messages in the chat and varies the answer. */
+/** Returns what a simulated customer answers to a message. `count` is the number of messages in the chat and varies the answer. */
 export function createAnswers({ msgType, content = '' }: Partial<ChatMessage>, count: number): string[] {
   if (msgType === 'IMAGE') return ['好看！[强]']
   const texts = answers.find(([about]) => about.test(content))?.[1] ?? otherAnswers

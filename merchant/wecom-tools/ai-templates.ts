@@ -23,7 +23,10 @@ const tone = createRadioField('语气', ['亲切', '专业', '活泼'], false)
 const benefits = createCheckboxField('突出卖点', ['补水', '舒缓泛红', '提亮肤色', '放松解压'])
 const project = createTextField('项目名称')
 
-/** Texts contain no offers, appointments or experiences that the employee hasn't entered, because they are sent to customers. */
+/**
+ * Returns the text that `write` creates from the employee's answer, or an empty text without an answer. Texts contain no offers,
+ * appointments or experiences that the employee hasn't entered, because they are sent to customers.
+ */
 const withAnswer = (answers: Answers, title: string, write: (answer: string) => string) => (answers[title] ? write(answers[title]) : '')
 const addressOf = (answers: Answers) => answers['顾客称呼'] || '您'
 

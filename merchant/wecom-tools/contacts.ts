@@ -12,8 +12,8 @@ import { weComTag } from './tags'
 type Fields = Record<string, string | undefined>
 
 /**
- * Returns the ids of the WeCom user `weComUserId`, who can have several or, without `weComUserId`, those of all employees of the shop. If
- * an adviser or beautician requests a shop, returns only the user's own id.
+ * Returns the ids of the employees whose contacts are requested; a WeCom user can have several ids. Without `weComUserId`, these are all
+ * employees of the requested shop for managers, and otherwise only the user.
  */
 function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
   const isManager = role === 'MERCHANT' || role === 'SHOP'
@@ -63,7 +63,10 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   const staff = new Set(findRequestedStaff(call, wecom))
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
-  /** Ignores customers whom the user may not see. Otherwise, searches would reveal the mobile number and other data. */
+  /**
+   * Returns the linked customer, but only if the user may see this customer. Otherwise, searches would reveal the mobile number and other
+   * data.
+   */
   const customerOf = ({ qyrCustomerId }: Contact) => {
     const customer = salon.customers.get(qyrCustomerId!)
     return customer && opensCustomer(call.me, call.role, customer) ? customer : undefined

@@ -44,7 +44,10 @@ const states = new Map<string, CustomerToAdd['status']>([
   ['QUERY_ADDED', 'NORMAL'],
 ])
 
-/** Customers who are linked to a contact of the user count as added. */
+/**
+ * Returns the customers of a task whom the user should add as contacts in WeCom. Customers who are linked to a contact of the user count as
+ * added.
+ */
 function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown): StoredCustomerToAdd[] {
   const linked = new Set(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(({ qyrCustomerId }) => qyrCustomerId))
   return customersToAddOf(salon)

@@ -59,7 +59,7 @@ export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)
 
-  /** `type` is "MEMBER" for a contact or "GROUP". */
+  /** Adds a reminder for an employee to send a rule's message to a contact (`type` "MEMBER") or a group ("GROUP"). */
   function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: (typeof rules)[number]) {
     const content: Reminder['content'] = { text: { content: text }, attachments }
     reminders.add({ userId, targetId, ruleId, type, sendTime: midnight(now, -(ruleId % 3)) + 10 * hour, content })

@@ -93,7 +93,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
     for (const [title, ext] of Object.entries(texts)) scripts.add({ title, groupNo: no, isNotifyUser: 'N', ext })
   })
 
-  /** Employees attach the materials to messages. */
+  /** Adds a group of materials, which employees attach to messages. */
   function addMaterialGroup(kind: ScriptPartKind, name: string, contents: (ScriptContent & { msgType?: string })[]) {
     const no = `${kind}-${groups.filter(group => group.kind === kind).length + 1}`
     groups.push({ kind, no, name })
@@ -112,7 +112,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
   ])
 }
 
-/** Adds copies of the scripts, to test the app with a large library. */
+/** Adds copies of the scripts until the library contains `count`, to test the app with a large library. */
 export function fillLibrary(salon: Parameters<DemoStep>[0], count: number) {
   const { scripts } = scriptsOf(salon)
   const samples = [...scripts.values()]

@@ -3,7 +3,10 @@ import type { Routes } from '../api'
 import { found, ok } from '../replies'
 import { seesCustomer } from '../sign-in/roles'
 
-/** Only returns the mobile number if the user has added the contact. */
+/**
+ * Adds the endpoint that returns a contact as WeCom's server knows it. The response only contains the mobile number if the user has added
+ * the contact.
+ */
 export const externalContactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   forStaff<typeof getExternalContact>('GET /wecom/{merchantId}/external_contact', ({ salon, me, role, query, request }) => {
     const contacts = salon.contacts.where(({ weComCustomerId }) => weComCustomerId === query.userId)

@@ -16,8 +16,8 @@ const isPackagePage = (address: string) => /^\/hybrid\/html\/[^/]+\//.test(addre
 /** Creates the function that passes the page's requests to their handlers and sends the results back. */
 export function createBridge(container: Container, page: PageScripts) {
   /**
-   * The response's data is "success" if a successful result contains none. After a failure, the response has no data, and the error is only
-   * logged. `keepalive` tells the page that more responses to this request follow.
+   * Sends the page the response to the request `uid`. The response's data is "success" if a successful result contains none. After a
+   * failure, the response has no data, and the error is only logged. `keepalive` tells the page that more responses to this request follow.
    */
   function callEvent(uid: string | undefined, result: BridgeResult, keepalive = false) {
     if (result.errCode === '0') {

@@ -76,7 +76,7 @@ export function createContainer(options: ContainerOptions) {
     options.quitApp,
   )
 
-  /** The version is empty if another package is shown. */
+  /** Returns information about the phone and the package to run. The version is empty if a different package is shown. */
   function appInfo(): AppInfo {
     const running = updates.running()
     const appId = updates.appId()
@@ -112,7 +112,10 @@ export function createContainer(options: ContainerOptions) {
   }
   const { handlePostMessage } = createBridge(container, page)
 
-  /** Installs an update if there is one, and shows the package unless one is already visible. */
+  /**
+   * Installs an update if there is one, and shows the package unless one is already visible. If the app handles phone calls, first requests
+   * the permissions for them.
+   */
   async function startMApp() {
     if (config.callApp && phone.device.platform === 'android') {
       try {

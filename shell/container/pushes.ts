@@ -27,7 +27,10 @@ const isRecord = (value: unknown): value is PushPayload => typeof value === 'obj
  * function that stops forwarding.
  */
 export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
-  /** If the app is in the background, the rest follows when the user taps the notification. */
+  /**
+   * Forwards a message to the page. While the app is in the background, shows a notification instead, and forwards the message when the
+   * user taps the notification.
+   */
   function handleServerPush(message: ServerPush) {
     const payload = readPayload(message.payload)
     const extra = isRecord(payload) ? payload : undefined

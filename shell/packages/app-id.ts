@@ -18,7 +18,7 @@ export function readChosenAppId() {
   return config.appid
 }
 
-/** Without an `appid`, chooses the app's default package. */
+/** Stores which package the app loads at its next start. Without an `appid`, this is the app's default package. */
 export function chooseApp(info: { appid?: string }) {
   phone.storage.set(appInfoKey, JSON.stringify(info))
   phone.storage.set(chosenKey, 'yes')

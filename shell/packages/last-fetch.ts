@@ -14,7 +14,10 @@ interface LastFetch {
   version: string
   /** Number of failures in a row: the page of this version didn't start, or the file wasn't a valid package. */
   failures: number
-  /** Number of starts of this version, since home was last visible, that ended before its time was up. */
+  /**
+   * Number of starts of this version in which the app was closed before home appeared or its time limit was over. Reset when home is
+   * visible.
+   */
   shortStarts: number
   at: number
 }

@@ -65,8 +65,8 @@ export async function updateDigest(files: Files, directory: string, path: string
 }
 
 /**
- * If the package has no list of its files, they count as intact. If this list is empty, the list itself is damaged, and its path is
- * returned.
+ * Returns the path of the first missing or damaged file of an installed package. A package without a list of its files counts as intact. If
+ * the list is empty, returns the path of the list.
  */
 export async function findDamagedFile(files: Files, directory: string) {
   const list = `${directory}/${listName}`

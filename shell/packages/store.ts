@@ -141,7 +141,7 @@ export const discardPackage = (dir: string) => phone.files.remove(`${packagesDir
 /** Whether a package hasn't shown home yet. Until it has, the next start may show the previous package again. */
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
-/** Called when a package has shown home. From now on, each start of the app shows this package. */
+/** Called when a package has shown home. Later starts of the app show this package until a newer one is installed. */
 export function setCurrentPackage(dir: string) {
   if (isOnTrial(dir)) remember(currentKey, dir)
 }

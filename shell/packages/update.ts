@@ -185,7 +185,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     phone.app.restart()
   }
 
-  /** Called when the page of the shown package works. */
+  /** Deletes packages that are no longer needed. Called when the page of the shown package works. */
   async function removeOthers({ dir }: InstalledPackage) {
     await work
     await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
@@ -193,7 +193,10 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
 
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
-  /** If no package is installed, repeats a failed check for updates up to `autoRestartTimes` times, and then shows the error. */
+  /**
+   * Installs an update if there is one, and shows the package. If no package is installed, repeats a failed check for updates up to
+   * `autoRestartTimes` times before it shows the error.
+   */
   async function start(): Promise<void> {
     try {
       await update()

@@ -18,8 +18,8 @@ export function useEntryPage(container: Container) {
   let apkUpgrade = false
 
   /**
-   * After a silent upgrade, restarts the phone app. Other upgrades show a page of their own; when the user returns from it, `shown` starts
-   * the web app.
+   * Starts the web app unless the phone app itself has an upgrade. After a silent upgrade, restarts the phone app. Other upgrades show a
+   * page of their own; when the user returns from it, `shown` starts the web app.
    */
   async function load() {
     const answer = await Promise.race([

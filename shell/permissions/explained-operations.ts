@@ -24,7 +24,7 @@ function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>,
   { text, permissions, first }: Step<Options>,
 ) {
-  /** Shows a message if the permission was refused permanently, because the system doesn't ask again. */
+  /** Runs the operation. Also shows a message if the permission was refused permanently, because the system doesn't ask again. */
   const run = (options: Options) =>
     operation(options).catch((reason: unknown): never => {
       if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
@@ -53,7 +53,7 @@ const needed = { camera, album }
 
 const permissionsForSources = ({ sources = ['album', 'camera'] }: { sources?: PictureSource[] }) => sources.map(source => needed[source])
 
-/** Called once at startup. */
+/** Makes the phone's operations explain the permissions that they need. Called once at startup. */
 export function addPermissionExplanations({ device, pictures, location, scanner }: Phone) {
   pictures.chooseImage = addPermissionInterceptor(pictures.chooseImage, {
     text: operationExplanations.chooseImage,

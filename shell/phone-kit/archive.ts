@@ -7,7 +7,7 @@ function toSafePath(name: string) {
   return leaves ? undefined : parts.join('/')
 }
 
-/** In bytes, without unpacking the files. */
+/** Returns the size of all files in bytes, without unpacking them. */
 function getUnpackedSize(archive: Uint8Array) {
   let sum = 0
   unzipSync(archive, {
@@ -20,8 +20,8 @@ function getUnpackedSize(archive: Uint8Array) {
 }
 
 /**
- * Throws if the archive isn't complete, has a path outside its folder or unpacks to more than `limit` bytes. Doesn't verify checksums, so
- * changed bytes in a file can stay unnoticed.
+ * Returns the path and the content of each file in a zip archive. Throws if the archive isn't complete, has a path outside its folder or
+ * unpacks to more than `limit` bytes. Doesn't verify checksums, so changed bytes in a file can stay unnoticed.
  */
 export function readArchive(archive: Uint8Array<ArrayBuffer>, limit = Infinity) {
   if (getUnpackedSize(archive) > limit) throw new Error(`The archive holds more than ${limit} bytes`)

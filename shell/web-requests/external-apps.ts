@@ -15,7 +15,7 @@ async function prepareImage({ imageUrl, imageContent }: ShareRequest) {
   return (await savePictureToAlbum(imageContent, 'shared_img_tmp')).path
 }
 
-/** The page gets the response when the user has shared the content or cancelled. */
+/** Opens the share popup. The page gets the response when the user has shared the content or cancelled. */
 async function snsShare(request: ShareRequest, call: Call) {
   pending = { request, imageUrl: await prepareImage(request), call }
   phone.pages.showWindow('share_popup', 300)
@@ -46,7 +46,10 @@ async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
   if (sharing === call) sharing = undefined
 }
 
-/** WeChat doesn't always report a result, so returning to the app counts as success. Returns a function that stops handling the choices. */
+/**
+ * Shares the content of the last share request when the user chooses a target in the share popup. Returning to the app counts as success,
+ * because WeChat doesn't always report a result. Returns a function that stops handling the choices.
+ */
 export function handleShareChoices() {
   const cleanups = [
     bus.on('share_to_weixin_friend', () => void shareToWeixin('WXSceneSession')),
@@ -65,7 +68,7 @@ const createPayment =
   async ({ orderInfo }: { orderInfo: unknown }) =>
     (await phone.payments.pay({ provider, orderInfo })).data
 
-/** Does nothing if WeChat isn't installed. Shows an error if the phone can't tell which apps it has for sharing. */
+/** Opens a mini program in WeChat if WeChat is installed. Shows an error if the phone can't tell which apps it has for sharing. */
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
   try {
     const services = await phone.sharing.services()

@@ -25,7 +25,7 @@ export const packageEvents: Handlers = {
     phone.app.restart()
   },
 
-  /** The page gets the response first, and the app restarts even after a failed change. */
+  /** Changes the package and restarts the app, even if the change has failed. The page gets the response before the restart. */
   changeAppVersion(params, call) {
     try {
       changeAppInfo(params)

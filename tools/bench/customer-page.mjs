@@ -38,7 +38,7 @@ export const measure = [
   }),
 ]
 
-/** Starts on the home page, and loads all usage records by scrolling. */
+/** Opens a customer's usage records, starting on the home page, and loads all of them by scrolling. */
 async function showUses(page) {
   await page.getByText('顾客', { exact: true }).first().tap()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()

@@ -34,7 +34,7 @@ export const measure = [
   }),
 ]
 
-/** `page` must already show a list of customers. */
+/** Opens the customers of all shops, and loads all of them by scrolling. `page` must already show a list of customers. */
 async function showAll(page) {
   // Switches animations off, because the closing page would cover the one that is measured.
   await page.emulateMedia({ reducedMotion: 'reduce' })

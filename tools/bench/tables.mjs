@@ -1,6 +1,8 @@
 import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
-/** `frames` is a promise of the durations, of which `visitPiece` reports the median. */
+/**
+ * `frames` is a promise of the duration of each frame. The first result contains all durations, because `visitPiece` reports their median.
+ */
 async function describeFrames(name, frames) {
   return [
     { name: `A frame while ${name}`, value: await frames, limit: twoFrames },

@@ -21,7 +21,7 @@ export function preloadHome(): Plugin {
   }
 }
 
-/** This function runs in the page. */
+/** Runs in the page, so this function can't use anything else from this module. */
 function preloadIfNeeded(files: string[]) {
   const isHome = !location.hash.slice(2) || location.hash.includes('/dashboard/index/')
   try {

@@ -12,7 +12,7 @@ export function readArguments(config, usage) {
   try {
     return parseArgs(config)
   } catch ({ message }) {
-    // The other sentences are advice for rare cases.
+    // Only shows the first sentence of the message, because the others are advice for rare cases.
     throw new UserError(`${message.split(/\.\s/)[0]}. ${usage}`)
   }
 }

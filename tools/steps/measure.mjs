@@ -139,7 +139,7 @@ export const measureTyping = (page, selector) =>
     return page.evaluate(() => window.followed)
   })
 
-/** Returns the duration of each frame in milliseconds. */
+/** Returns the duration in milliseconds of each frame while `work` runs. */
 export async function measureFrames(page, work) {
   await page.evaluate(() => {
     window.times = []

@@ -24,7 +24,9 @@ export function getPackageKeys() {
   }
 }
 
-/** The paths are relative to the folder, such as "assets/main.js". */
+/**
+ * Returns the contents of all files in a folder and its subfolders by path. The paths are relative to the folder, such as "assets/main.js".
+ */
 export function readFolder(folder) {
   const entries = readdirSync(folder, { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
   return Object.fromEntries(

@@ -14,7 +14,7 @@ interface ShiftTag {
   time: string
 }
 
-/** Rounds both times up to the next booking slot. Not for days off, which have no times. */
+/** Returns the start and end of a shift, each rounded up to the next booking slot. Not for days off, which have no times. */
 export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
   const edge = (time: Time | undefined, usual: number) => timeAt(day, time ? roundUpToSlot(toMinutes(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }

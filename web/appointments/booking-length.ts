@@ -17,7 +17,10 @@ export function getTotalLength(items: readonly { id: Id }[], lengths: ModelData<
   return quarters.reduce((sum, each) => sum + (isCoarse ? Math.ceil(each / 2) * 2 : each), 0) * quarter
 }
 
-/** `length` is in milliseconds. */
+/**
+ * Returns the end of a booking whose services take `length` milliseconds: the chosen end or, if they need more time, a later one, but at
+ * most closing time.
+ */
 export function fitEnd(chosen: Span, length: number, closes: EpochMs): { end: EpochMs; change?: 'grown' | 'too long' } {
   if (length > closes - chosen.start) return { end: closes, change: 'too long' }
   if (length > chosen.end - chosen.start) return { end: chosen.start + length, change: 'grown' }

@@ -54,7 +54,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     return booked && shifts && closed && { bookings: booked, attendance: shifts, holidays: closed }
   })
 
-  /** If a request fails, returns what was loaded earlier for the same query, or `undefined`. */
+  /** Loads bookings, attendance and holidays. If a request fails, returns what was loaded earlier for the same query, or `undefined`. */
   async function load(query: BookQuery) {
     await Promise.all([bookings.load(query), attendance.load(query), holidays.loadUnlessRunning(query.shopId)])
     return book.value

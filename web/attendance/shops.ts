@@ -11,7 +11,7 @@ export const plannedShops = () => [headOffice, ...shopsFor(useModel('shop').valu
 
 export const firstPlannedShop = (wanted?: Id): Id => metadata.getMuser().shopId || (wanted ?? (plannedShops()[1] ?? headOffice).id)
 
-/** `undefined` if the user's record hasn't loaded. */
+/** Returns the shop whose roster contains the user, which can be head office. `undefined` if the user's record hasn't loaded. */
 export function ownPlannedShop(): Id | undefined {
   const { managerRole, shopId } = metadata.getMuser()
   return isHeadOffice(managerRole) ? headOffice.id : shopId

@@ -25,7 +25,10 @@ function mergeValues(before: unknown, mine: unknown, latest: unknown) {
   return Array.isArray(before) && Array.isArray(mine) && isListWithIds(latest) ? mergeLists(before, mine, latest) : mine
 }
 
-/** If both have changed a field, the user's value is used. */
+/**
+ * Merges the user's and colleagues' changes to a record, field by field. If both have changed a field, the user's value is used, except for
+ * lists of records with ids (`mergeLists`).
+ */
 function mergeFields<Fields extends object>(before: Fields, mine: Fields, latest: Fields): Fields {
   const names = Object.keys({ ...latest, ...mine }) as (keyof Fields)[]
   return Object.fromEntries(names.map(name => [name, mergeValues(before[name], mine[name], latest[name])])) as Fields

@@ -69,13 +69,13 @@ export function createSocket({ environment }: { environment: Environment }) {
     })
   }
 
-  /** Without arguments, connects again for the last user, if there is one. */
+  /** Connects the socket for a user. Without arguments, connects again for the last user, if there is one. */
   function initWebSocket(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId?: string) {
     const url = checkUrl(merchantId, shopId, userId, clientId)
     if (url) connect(url)
   }
 
-  /** If there is no connection, the text is lost, and a new connection is opened for the next ones. */
+  /** Sends a text through the socket. If there is no connection, the text is lost, and a new connection is opened for later texts. */
   function sendWSPush(data: string) {
     if (socket?.readyState === WebSocket.OPEN) return socket.send(data)
     if (socket) log('消息发送失败', `readyState ${socket.readyState}`)

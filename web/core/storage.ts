@@ -52,7 +52,10 @@ export function createStorage() {
     texts.removeItem(key)
   }
 
-  /** If the entry is damaged, returns an empty text. Expired and damaged entries are deleted. */
+  /**
+   * Returns a stored value, `null` if it is missing or has expired, or an empty text if the entry is damaged. Also deletes expired and
+   * damaged entries.
+   */
   function readValue(key: string): unknown {
     const text = read(key)
     if (!text) return null

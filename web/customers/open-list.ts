@@ -32,7 +32,10 @@ export function openList(choice: QuickChoice, request: ListRequest) {
 const justFound = new WeakSet<Customer>()
 export const markAsFound = ({ userInfo }: ListRequest) => userInfo && justFound.add(userInfo)
 
-/** Returns a customer only once, because the record may be outdated later. */
+/**
+ * Returns the customer of a request if the search has just found this customer. Returns each customer only once, because the record may be
+ * outdated later.
+ */
 export const takeFound = ({ userInfo }: ListRequest) => (userInfo && justFound.delete(userInfo) ? userInfo : undefined)
 
 /**

@@ -14,7 +14,8 @@ const storageKey = 'FAST_SEARCH_PARAMS'
 
 /**
  * Returns the last choice of shop and employees. Without one, returns the user's own shop or, for head office, the assigned shop with the
- * lowest id or else the first of all shops. If the page was opened for a certain shop (`wanted`), stores the result for all customer pages.
+ * lowest id or else the first of all shops. If the page was opened for a certain shop (`wanted`), this shop takes precedence, and the
+ * result is stored for all customer pages.
  */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)

@@ -23,7 +23,7 @@ const tagsOf = ({ tags }: Customer) => (tags ?? []).map(({ code }) => code)
 export function useMemberListActions(state: MemberListState, rows: Ref<Customer[]> = shallowRef([]), total = () => rows.value.length) {
   const batchAction = ref<BatchAction>()
   const choice = useChosenCustomers(total)
-  /** The customers of all rows so far, because a colleague's change can move a selected customer out of the loaded rows. */
+  /** All customers that the list has contained so far. A colleague's change can move a selected customer out of the loaded rows. */
   const known = shallowReactive(new Map<Id, Customer>())
   watch(rows, now => now.forEach(row => known.set(row.id, row)), { immediate: true, flush: 'sync' })
   const selectedCustomers = computed(() => {
@@ -40,7 +40,7 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
 
   const listEntries = (actions: readonly ListAction[]) => actions.filter(isOffered).map(key => ({ key, text: getEntry(key).text }))
 
-  /** "add" and "contact" have no effect here; the page handles them. */
+  /** Opens the action's page or, for a batch operation, lets the user select customers. The page itself handles "add" and "contact". */
   function startAction(action: ListAction) {
     const { opens } = getEntry(action)
     if (opens) void router.push({ name: opens })

@@ -59,7 +59,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     choice.value = given ?? readQuickChoice(models.shop, person, openedShopId)
   }
 
-  /** Further calls only load again after a failure. */
+  /** Loads the configuration and the user, and chooses the initial shop and employees. Further calls only load again after a failure. */
   const start = once(loadConfigAndChoice)
 
   async function loadScheme() {
@@ -80,7 +80,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     saveQuickChoice(chosen)
   }
 
-  /** The stored choice may have been made on another customer page. */
+  /** Applies the stored choice of shop and employees, which may have been made on another customer page. */
   function applySharedChoice() {
     const now = readQuickChoice(config.value.shop, user.value)
     if (!isSameJson(now, choice.value)) choice.value = now

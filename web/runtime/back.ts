@@ -20,7 +20,10 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   if (!page) return
   let layer: Layer | undefined
 
-  /** Without `isOpen`, the new layer stands for the page itself, so it is added below the others and closes last. */
+  /**
+   * Adds (`isWanted`) or removes the layer that calls `close` when the user goes back. Without `isOpen`, the layer stands for the page
+   * itself, so it is added below the others and closes last.
+   */
   function updateLayer(isWanted: boolean) {
     if (layer) removeLayer(layer)
     layer = undefined

@@ -92,8 +92,9 @@ interface Listener {
 }
 
 /**
- * Whenever the open pages have changed, the caller has to call `updateHistory` (above), which writes the pages that `visits` returns to the
- * browser's history. The caller also has to do this if `back` has only closed a sheet or a dialog, or if `forward` has opened nothing.
+ * From now on, calls `back`, `forward` or `openUrl` when the user presses the browser's back or forward button or changes the address. The
+ * caller has to call `updateHistory` whenever the open pages have changed, and also if `back` has only closed a sheet or a dialog, or if
+ * `forward` has opened nothing.
  */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits

@@ -8,7 +8,7 @@ export async function copyText(text: string) {
   }
 }
 
-/** For browsers that don't allow access to the clipboard, such as web views that show local files. */
+/** Copies a text in browsers that don't allow access to the clipboard, such as web views that show local files. */
 function copySelected(text: string) {
   const field = document.createElement('textarea')
   field.value = text

@@ -51,7 +51,7 @@ let toastSince = 0
 
 /**
  * Shows a message for `duration` milliseconds, and hides the loading indicator. Without `mask`, a tap can hide the message earlier. Shows
- * nothing after a late response, because the message would be read as one of the visible page.
+ * nothing after a late response, because the message would seem to be about the visible page.
  */
 export function showToast(options: ToastOptions & { duration: number }) {
   if (isResponseLate()) return options.complete?.()

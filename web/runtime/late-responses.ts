@@ -9,7 +9,7 @@ export const workingPage = () => leftPage ?? topPage()
 /** Whether the running code handles the response to a request of a page that the user has left meanwhile, or that is covered now. */
 export const isResponseLate = () => leftPage !== undefined
 
-/** More than the number of promises that pass on a response, one after the other, until the code runs that handles it. */
+/** Number of steps that `continueFor` waits. A response is passed on by fewer promises before the code that handles it runs. */
 const longestChain = 100
 
 /**

@@ -37,8 +37,8 @@ export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
 }
 
 /**
- * Returns a function that checks whether the user is still at the same place: the same page is visible, and the sheet or form that is open
- * now hasn't been closed. Questions don't count.
+ * Returns a function that checks whether the user is still at the same place: the same page is visible, and the sheet or form that was open
+ * above it hasn't been closed. Dialogs that only ask a question are ignored.
  */
 export function rememberPlace() {
   const page = topPage()

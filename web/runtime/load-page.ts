@@ -16,7 +16,10 @@ async function askToReload(content: string, confirmText: string, showCancel: boo
   if (confirm) location.reload()
 }
 
-/** Offers to reload the app if the server is available, because a new version may have replaced the page's files then. */
+/**
+ * Says that a page can't be loaded. Offers to reload the app if this is the first page, or if the server is available, because a new
+ * version may have replaced the page's files then.
+ */
 function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isServerUp: boolean }) {
   if (isFirstPage) {
     document.getElementById('loader-wrapper')?.remove()

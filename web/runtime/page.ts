@@ -29,7 +29,10 @@ export function usePageOnTop() {
   return () => !page || page === topPage()
 }
 
-/** If the page is already visible when the component is mounted, also calls an `onShow` handler then. */
+/**
+ * Calls `handler` for each event `which` of the component's page. If the page is already visible when the component is mounted, also calls
+ * an `onShow` handler then.
+ */
 function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()
   onMounted(() => {

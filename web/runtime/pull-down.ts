@@ -3,7 +3,10 @@ import { onMounted, ref, type Ref } from 'vue'
 const threshold = 56
 const maxDistance = 96
 
-/** `distance` is how far the loading indicator is pulled down, in pixels. */
+/**
+ * Calls `options.refresh` when the user has pulled `box` down far enough. `distance` is how far the loading indicator is pulled down, in
+ * pixels.
+ */
 export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enabled: () => boolean; refresh: () => unknown }) {
   const distance = ref(0)
   const busy = ref(false)
@@ -17,7 +20,10 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     startX = event.touches[0]!.clientX
   }
 
-  /** If the finger moves up or sideways first, the user is scrolling, and the rest of the movement is ignored. */
+  /**
+   * Moves the loading indicator with the finger. If the finger moves up or sideways first, the user is scrolling, and the rest of the
+   * movement is ignored.
+   */
   function movePull(event: TouchEvent) {
     if (start === undefined) return
     const pulled = event.touches[0]!.clientY - start

@@ -10,8 +10,8 @@ async function loadCustomer(id: Id): Promise<Customer> {
 }
 
 /**
- * Customers whom the search doesn't find, such as invalid ones and those of other shops, are loaded one by one. Rejects if a customer can't
- * be loaded.
+ * Loads customers, in the order of the ids. Customers whom the search doesn't find, such as invalid ones and those of other shops, are
+ * loaded one by one. Rejects if a customer can't be loaded.
  */
 export async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
   const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []

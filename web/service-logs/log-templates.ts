@@ -11,7 +11,10 @@ export async function loadDepartmentTemplates({ shopId, departmentNo }: Pick<Cus
   return pickSchemeItems('logTpl', await metadata.getOrReject(['logTpl'], { departments }))
 }
 
-/** A template that several departments use is returned once. */
+/**
+ * Loads the templates of a department or, without `departmentNo`, of all departments of a shop. A template that several departments use is
+ * returned once.
+ */
 export async function loadShopTemplates({ shopId, departmentNo }: AuditScope): Promise<LogTemplate[]> {
   const { department = [] } = await metadata.get(['department'])
   const numbers = departmentNo ? [departmentNo] : department.filter(each => each.shopId === shopId).map(({ no }) => no)

@@ -42,7 +42,10 @@ const expiryColumns: TableColumn[] = [...productColumns, { title: '剩余数量'
 const transferLabels = ['要货门店：', '申请人:', '单号:', '申请时间：', '合计数量：', '合计金额：', '备注：']
 const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
-/** `shopName` returns `missing` for an unknown shop, but "--" if the server has never sent the shops. */
+/**
+ * Returns functions that look up the names of shops and product types. `shopName` returns `missing` for an unknown shop, but "--" if the
+ * server has never sent the shops.
+ */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])
   const types = propertyType.filter(({ type, status }) => type === 'GOODS' && status === 'NORMAL')

@@ -21,8 +21,8 @@ const reverseChange = ({ num }: Change) => ({ num: -num })
 const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
 
 /**
- * Units that the customer used or gave back are negative. For a cancelled bill, returns the same changes; `withCancellation` adds the
- * reversed ones.
+ * Returns how a bill has changed the customer's courses and deposited goods. Units that the customer used or gave back are negative.
+ * Ignores a cancellation of the bill: `withCancellation` adds the reversed changes.
  */
 function listChanges(bill: Bill): Change[] {
   const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }

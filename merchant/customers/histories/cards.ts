@@ -33,7 +33,7 @@ function findBalanceChange(bill: Bill): Change {
   }
 }
 
-/** Latest change first. */
+/** Returns the changes of a customer's cards, latest first, with the balance after each change. */
 export function cardHistory(salon: Salon, customerId: Id, cards: CustomerCard[]): (CardRecord & { cardId: Id })[] {
   const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.cardId)
   const changes = sortByTime<Change>([

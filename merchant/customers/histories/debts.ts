@@ -41,13 +41,15 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
 
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
-/** If the debt was transferred to another shop, returns the bill of that shop. */
+/**
+ * Returns the bill and the line with the open debt of a course. If the debt was transferred to another shop, this is a bill of that shop.
+ */
 export const findOpenDebt = (salon: Salon, { customerId, property }: CustomerProperty) =>
   billsOf(salon, customerId)
     .flatMap(bill => bill.purchaseList.map(line => ({ bill, line })))
     .find(({ bill, line }) => line.item === property && readLine(bill, line).debt.remainingDebt > 0)
 
-/** Latest first. Paid debts are included, with `remainingDebt` 0. */
+/** Returns a customer's debts, latest first. Paid debts are included, with `remainingDebt` 0. */
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
   billsOf(salon, customerId)
     .flatMap(readBill)

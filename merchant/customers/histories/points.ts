@@ -13,7 +13,7 @@ interface Change extends PointRecord {
   earnedAt?: EpochMs
 }
 
-/** In hundredths: one point for every ten yuan. */
+/** Returns the points for a payment, in hundredths: one point for every ten yuan. */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
 /** Points for a visit, in hundredths. */
 const forVisit = 500
@@ -22,7 +22,7 @@ const forFriend = 10_000
 
 const reverseChange = ({ point, at }: Change) => ({ point: -point, earnedAt: at })
 
-/** If the bill was cancelled, the list also contains the deduction of its points. */
+/** Returns the points that the customer got for a bill. If the bill was cancelled, the list also contains the deduction of these points. */
 function pointsFromBill(bill: Bill): Change[] {
   if (!bill.settledTime) return []
   const isCard = bill.type !== 'CONSUME'
@@ -83,5 +83,5 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   return records.map(({ at: recordTime, earnedAt: _, ...record }) => ({ ...record, recordTime })).reverse()
 }
 
-/** In hundredths. */
+/** Returns a customer's present points, in hundredths. */
 export const pointsOf = (salon: Salon, customerId: Id) => pointHistory(salon, customerId).reduce((sum, { point = 0 }) => sum + point, 0)

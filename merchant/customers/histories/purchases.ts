@@ -12,7 +12,7 @@ export type KindOfItem = (typeof kindsOfItem)[number]
 const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
   articleIds.has(item[0]!.id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 
-/** Returns `undefined` for usual purchases. */
+/** Returns the type of a bill line, or `undefined` for usual purchases. */
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
 /**
@@ -23,8 +23,8 @@ const isPurchase = ({ type, status, settledTime, isSwap, no }: Bill) =>
   type === 'CONSUME' && status === 'NORMAL' && !!settledTime && isSwap !== 'Y' && !no.startsWith('Z')
 
 /**
- * Returns a record for each settled bill, latest first, with its items of these `kinds`. Leaves out bills in which all of these items were
- * gifts.
+ * Returns a customer's purchases, latest first: one record for each bill, with the bill's items of these `kinds`. Leaves out bills in which
+ * all of these items were gifts.
  */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {
   return billsOf(salon, customerId)

@@ -38,7 +38,7 @@ export function createCaptchas() {
       return { token: keepEntry(puzzles, { place }), ...pictures }
     },
 
-    /** Returns a proof for `spend`. */
+    /** Returns a proof that the captcha was solved, which `spend` accepts once. */
     check(token: unknown, place: unknown) {
       const puzzle = takeEntry(puzzles, token)
       if (!puzzle) throw new Refusal('CAPTCHA_EXPIRED', '验证已过期，请重试')
@@ -50,7 +50,7 @@ export function createCaptchas() {
       if (!takeEntry(proofs, proof)) throw new Refusal('CAPTCHA_EXPIRED', '请先完成验证')
     },
 
-    /** For tests. Returns `undefined` if the captcha was already tried. */
+    /** For tests: returns where the piece of a captcha belongs, or `undefined` if the captcha was already tried. */
     solve: (token: string) => puzzles.get(token)?.place,
   }
 }

@@ -12,7 +12,7 @@ import { measureKpis } from '../measure'
 
 export interface RankingScope extends Period {
   kpiType: KpiCode
-  /** An empty list selects all. */
+  /** An empty list of shops, departments or positions selects all. */
   shopIds: string[]
   departmentNos: string[]
   positionNos: string[]

@@ -43,7 +43,10 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
 
 export const isChangeable = (salon: Salon, report: StoredReport) => !findAnnotations(salon, report).length
 
-/** Returns the employees who are notified of an employee's report. */
+/**
+ * Returns the employees who are notified of an employee's report: the shop's owner and the adviser who leads the employee's group. For a
+ * shop owner, these are all employees of head office.
+ */
 export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Staff): Staff[] {
   if (!shopId) return []
   if (!levels.length) return salon.staff.where(each => !each.shopId)

@@ -65,7 +65,7 @@ export function findResults(bills: Bill[], { from, until, hidesHelpers, ...credi
   return { cash: cash!, card: card!, goods: goods!, consume: consume!, services: services!, hours: hours!, visits: visits! }
 }
 
-/** The rounded values add up to the rounded total. */
+/** Multiplies the results' values by `rate` and rounds them so that they add up to the rounded total. */
 export function roundShares(results: Result[], rate: number, round: (value: number) => number): Result[] {
   let [sum, given] = [0, 0]
   return results.map(result => {

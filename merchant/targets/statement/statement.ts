@@ -113,7 +113,10 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     detail: isOneShop ? entries() : [shopValues(key)],
   })
 
-  /** If the user hides employees from other shops, only the total of the whole figure still includes their work. */
+  /**
+   * Returns the total of a figure and, for a single shop, the bills behind it, also for each of `parts`. If the user hides employees from
+   * other shops, only the total of the whole figure still includes their work.
+   */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
     const split = Object.fromEntries(

@@ -13,7 +13,10 @@ export function documentUrl(linkKey: string | undefined, tName: string) {
   return `${toSecureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
 }
 
-/** If the server's document can't be loaded or takes too long, `showWebView` becomes `false`, and the built-in text is shown. */
+/**
+ * Loads the privacy policy or, if `linkKey` is "useragreement", the user agreement. If the document can't be loaded or takes too long,
+ * `showWebView` becomes `false`, and the built-in text is shown.
+ */
 export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)
@@ -38,8 +41,8 @@ export function useCopyright(linkKey?: string) {
   }
 
   /**
-   * If another server hides its responses from the app (CORS), any response counts as the document. The frame doesn't detect missing
-   * documents, because its `load` event also fires for error pages.
+   * Rejects if the server doesn't have the document. The frame can't detect this, because its `load` event also fires for error pages. If
+   * another server hides its responses from the app (CORS), any response counts as the document.
    */
   async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))

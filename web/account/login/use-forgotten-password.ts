@@ -11,7 +11,10 @@ import { usePicker } from './use-picker'
 /** Part of the sign-in page that is shown. "done" is the message that the password was changed. */
 export type Screen = 'sign-in' | 'reset' | 'done'
 
-/** When the password is changed, calls `done` with the mobile number and shows the sign-in form a few seconds later. */
+/**
+ * Lets the user set a new password with a code from a text message. Then calls `done` with the mobile number, and shows the sign-in form a
+ * few seconds later.
+ */
 export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string) => void) {
   const fields = ref(emptyFields())
   const smsCode = useSmsCode(() => fields.value.mobile, isReachable)

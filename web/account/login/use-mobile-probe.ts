@@ -44,7 +44,10 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   let lookup = Promise.resolve(true)
   const startLookup = () => (lookup = lookUpAccount())
 
-  /** Also returns `true` if the lookup fails. */
+  /**
+   * Returns whether the user can sign in with the typed number, and looks up its account first if necessary. Also returns `true` if the
+   * lookup fails.
+   */
   async function canSignIn() {
     if (mark.value) return mark.value !== 'rejected'
     clearTimeout(probeTimer)

@@ -65,7 +65,9 @@ export function useSignIn(openReset: (mobile: string) => void) {
     agreedTimer = setTimeout(onSubmit, agreementDelay)
   }
 
-  /** If the account has several roles, uses the role of the last sign-in or asks the user to choose a role. */
+  /**
+   * Signs in and opens the home page. If the account has several roles, uses the role of the last sign-in or asks the user to choose one.
+   */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value
     message.showLoading()

@@ -18,7 +18,10 @@ export const tooSimple = '密码过于简单，建议使用长度6至16位，数
 /** Seconds until the sign-in page replaces the message that the password was changed. */
 export const confirmationSeconds = 3
 
-/** Needs 6 to 16 characters of at least two kinds. The server checks this, too (`merchant/sign-in/passwords.ts`). */
+/**
+ * A password needs 6 to 16 characters of at least two kinds: digits, letters, others. The server checks this, too
+ * (`merchant/sign-in/passwords.ts`).
+ */
 export const isStrongEnough = (password: string) =>
   password.length >= 6 && password.length <= 16 && [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
 

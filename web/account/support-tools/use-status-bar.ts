@@ -13,7 +13,7 @@ export const statusBars: StatusBar[] = [
   { name: '透明', background: 'transparent' },
 ]
 
-/** Returns a ref with an entry of `statusBars`. Changing it colours the phone's status bar until the page closes. */
+/** Returns a ref with an entry of `statusBars`. Setting the ref to another entry colours the phone's status bar until the page closes. */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)
   watch(bar, ({ background }) => setBrowserBarColor(background === 'transparent' ? undefined : background))

@@ -49,7 +49,10 @@ export function useSystem() {
     })
   }
 
-  /** A phone loads the package of this environment and restarts the app. A browser removes all stored data and opens the sign-in page. */
+  /**
+   * Switches to the server environment `key`. A phone loads the package of this environment and restarts the app. A browser removes all
+   * stored data and opens the sign-in page.
+   */
   async function switchEnvironment(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!
     const before = current.value

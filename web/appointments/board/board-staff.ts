@@ -29,8 +29,8 @@ export interface BoardStaff {
 }
 
 /**
- * Only employees who take bookings are shown. Head office and shop owners see all of them, advisers their group, and beauticians only
- * themselves. With `canSeeAllStaff`, the others follow.
+ * Returns which employees the board shows, and what the user may do in their columns. Head office and shop owners see all employees who
+ * take bookings, advisers their group, and beauticians only themselves. With `canSeeAllStaff`, the other employees are shown after these.
  */
 export function getBoardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)

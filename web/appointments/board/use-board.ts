@@ -24,7 +24,7 @@ import { buildDay } from './day/day-board'
 const second = 1000
 const halfHour = 1800 * second
 
-/** Five minutes, or less if ten seconds after a half hour comes first. Bookings start and expire at each half hour. */
+/** Five minutes, but at most until ten seconds after the next half hour, because bookings start and expire at each half hour. */
 const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - ((now - 10 * second) % halfHour))
 
 /** The data of the booking board. Starts with the shop `shopId` if the user can see it. */

@@ -16,8 +16,8 @@ export function canChangeBooking({ userId, createUser }: Booking, user: SignedIn
 }
 
 /**
- * An expired booking has to get a new time (`start`) first, which unlocks the other rows. The server checks this, too
- * (`merchant/appointments/booking-change-routes.ts`).
+ * Returns why a row of a booking can't be changed, or `undefined` if it can. An expired booking needs a new time (`start`) first, which
+ * unlocks the other rows. The server checks this, too (`merchant/appointments/booking-change-routes.ts`).
  */
 export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
   if (status === 'CANCEL') return '预约已取消'

@@ -50,8 +50,8 @@ const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
 }
 
 /**
- * Throws if the booking's status has changed since the user opened it, and the new one locks a changed field. If the booking was cancelled
- * meanwhile, throws even if no field was changed.
+ * Throws if the booking's status has changed since the user opened it, and the new status locks a changed field. If the booking was
+ * cancelled meanwhile, throws even if no field was changed.
  */
 function rejectLockedChange(changedFields: string[], { opened, latest, draft, now }: ChangedBooking) {
   if (latest.status === opened.status) return
@@ -63,8 +63,8 @@ function rejectLockedChange(changedFields: string[], { opened, latest, draft, no
 }
 
 /**
- * Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. If the booking is settled, it
- * only contains the new remark.
+ * Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. If the booking is settled, only
+ * the remark is changed.
  */
 export function buildChange(changed: ChangedBooking): BookingChange {
   const {

@@ -19,8 +19,8 @@ const hasBill = (id: Id) =>
   )
 
 /**
- * If only the customer can't be loaded, `customerFailure` contains the error. If `known` contains the shop and the customer, they are
- * loaded at the same time as the booking.
+ * Loads what the page of a booking needs. If only the customer can't be loaded, `customerFailure` contains the error. If `known` contains
+ * the shop and the customer, they are loaded at the same time as the booking.
  */
 export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['appoint'], latest: Promise<Booking>, colors?: StatusColors) {
   const { id } = known

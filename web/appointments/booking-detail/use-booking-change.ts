@@ -29,7 +29,10 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /** The stored remark that the user has seen. If a colleague changes it while the user is typing, this is still the old one. */
   let seenRemark = booking().remark ?? ''
 
-  /** Returns `false` if the user doesn't want to replace a colleague's new remark, or has left the page meanwhile (`signal`). */
+  /**
+   * Applies the user's changes to the latest version of the booking, and sends it. Returns `false` if the user doesn't want to replace a
+   * colleague's new remark, or has left the page meanwhile (`signal`).
+   */
   async function send(draft: BookingDraft, signal: AbortSignal) {
     const opened = booking()
     const loadLatest = async () => (await loadLatestBooking(opened.id)) ?? opened
@@ -93,7 +96,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       return close()
     },
   )
-  /** If a colleague has moved the booking while the question was open, only says so: the customer may have agreed to the new time. */
+  /** Cancels the booking after a confirmation, unless a colleague has moved it meanwhile: the customer may have agreed to the new time. */
   async function askToCancel() {
     const { startTime } = booking()
     if (!(await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' }))) return

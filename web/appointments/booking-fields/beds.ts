@@ -13,14 +13,16 @@ export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Parti
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
 
-/** According to the cashier system. `undefined` if the bed is free. */
+/** Returns the time in which a bed is occupied according to the cashier system, or `undefined` if the bed is free. */
 function occupiedSpan({ status, startTime = 0, checkinTime = 0, settledTime = 0, useMinute = 0 }: RoomState): Span | undefined {
   if (status === 'TAKE_UP') return { start: startTime, end: startTime + useMinute * minute }
   if (status === 'BILL') return { start: checkinTime, end: checkinTime + useMinute * minute }
   if (status === 'SETTLED') return { start: checkinTime, end: settledTime }
 }
 
-/** The `beds` of the returned rooms are only the free ones. Beds that the given customer occupies count as free. */
+/**
+ * Returns the rooms of a shop that have free beds during `span`, with only these beds. Beds that the given customer occupies count as free.
+ */
 export function freeRooms(rooms: readonly Room[], shopId: Id, states: readonly RoomState[], span: Span, customerId?: Id | null) {
   const taken = states
     .filter(state => !customerId || state.customerId !== customerId)

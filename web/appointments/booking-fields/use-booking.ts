@@ -51,13 +51,13 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   const loadDay = () => load(queryOfDay(shopId, day.value))
   void loadDay()
 
-  /** The end is kept even if the services need more time. */
+  /** Sets start and end of the booking. The end is kept even if the services need more time. */
   function setTime(span: Span) {
     chosenSpan = span
     Object.assign(draft.value, span)
   }
 
-  /** Keeps the time of day. */
+  /** Moves the booking to another day, at the same time of day. If the shop is closed on that day, only shows a message. */
   function setDay(date: Time) {
     if (isHoliday(holidays, date)) return message.error(refusals.closed)
     const away = dayStart(date) - day.value
@@ -98,15 +98,15 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 }
 
 const untilText = (until: EpochMs | undefined) => (until ? ` 至${formatMinutes(toMinutes(until))}` : '')
-/** "忙碌中 至14:00" */
+/** Returns a text such as "忙碌中 至14:00". */
 export const busyText = (until: EpochMs | undefined) => `忙碌中${untilText(until)}`
 export const takenText = (until: EpochMs | undefined) => `已占用${untilText(until)}`
 
 export type BookingPlan = ReturnType<typeof useBooking>
 
 /**
- * The time for which the employee picker shows who is free. Doesn't change the booking. Call `setSpan` first, and check `canExtend` or
- * `canShorten` before `moveEnd`.
+ * Manages the time for which the employee picker shows who is free, without changing the booking. Call `setSpan` first, and check
+ * `canExtend` or `canShorten` before `moveEnd`.
  */
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })

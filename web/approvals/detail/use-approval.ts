@@ -67,7 +67,10 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const isFromPush = fromType === 'pushMore'
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
-  /** If the request for the next approval fails, keeps the decided one on the page. */
+  /**
+   * Shows the next approval that waits for the user, or leaves the page if there is none. If the request fails, the decided approval stays
+   * on the page.
+   */
   async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
     if (!next || !isPageOpen()) return

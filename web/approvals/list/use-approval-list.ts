@@ -74,7 +74,7 @@ export function useApprovalList() {
 
   const decide = (record: Approval, decision: Decision) => performance.now() - movedAt > settlingTime && save([record.id], decision, record)
 
-  /** Skips approvals on which colleagues decide while the confirmation is open, and tells the user. */
+  /** Decides on the ticked approvals after a confirmation. Skips those on which colleagues have decided meanwhile, and tells the user. */
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []
     if (!ids.length) return message.error('请至少勾选一个进行操作')

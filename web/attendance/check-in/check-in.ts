@@ -35,8 +35,8 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
 }
 
 /**
- * If the server requires a linked phone or a shift, asks the user and sends the check-in again. `wasLinked` is set after linking the phone,
- * so that the user isn't asked to link it twice.
+ * Sends a check-in. If the server requires a linked phone or a shift, asks the user and sends the check-in again. `wasLinked` is set after
+ * linking the phone, so that the user isn't asked to link it twice.
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
   const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))

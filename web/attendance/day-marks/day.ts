@@ -48,7 +48,10 @@ function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[]
   ]
 }
 
-/** If the user can edit the remark (`canEdit`), the names of irregularities end with a colon. */
+/**
+ * Returns the texts and icons for an employee's day. The names of irregularities end with a colon if there is a remark or if the user can
+ * add one (`canEdit`).
+ */
 export function describeDay(attendance: AttendanceDay, today: CalendarContext, canEdit = false): DescribedDay {
   const { day, record, schedule } = attendance
   const { plan, faults } = getDayMarks(attendance, today)

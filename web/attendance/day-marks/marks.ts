@@ -64,7 +64,10 @@ export function isCheckInMissing({ day, schedule, record }: AttendanceDay, { tod
   return day === today && !!start && formatShiftTime(start) < clock && (!record || record.checkStatus === 'REMARK')
 }
 
-/** Doesn't mark an employee who hasn't checked in yet today (see `isCheckInMissing`). */
+/**
+ * Returns an employee's shift or day off, and irregularities such as being late. Doesn't mark an employee who hasn't checked in yet today
+ * (see `isCheckInMissing`).
+ */
 export function getDayMarks(attendance: AttendanceDay, { today, holidays }: CalendarContext): DayMarks {
   const { day, schedule } = attendance
   if (holidays.has(day)) return { plan: 'holiday', label: '', faults: [] }

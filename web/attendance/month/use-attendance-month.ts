@@ -72,7 +72,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
 
   const employeeName = computed(() => findUser(employeeId)?.name ?? answer.value?.userName ?? '')
 
-  /** Uses the latest record of the day if its month is still displayed. */
+  /** Saves a remark with the latest record of the day or, if its month is no longer displayed, with the record in `opened`. */
   const { save: saveRemark } = useSave((opened: AttendanceDay, remark: string) => {
     const { day } = opened
     const { record, schedule } = records.value.has(day) ? attendanceOn(day) : opened

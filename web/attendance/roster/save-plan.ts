@@ -18,7 +18,7 @@ interface Plan {
   shopId: Id
   cells: Cell[]
   schedules: (ShiftSchedule | undefined)[]
-  /** The schedules that are deleted if the user has chosen to cancel them. */
+  /** The schedules to delete if the user has chosen "cancel". */
   cancelled: (ShiftSchedule | undefined)[]
   /** The day on which the whole shop is closed or opened again, if the user has tapped a date instead of cells. */
   holiday?: Day
@@ -45,8 +45,8 @@ function saveHolidays({ shopId, cells, holiday }: Plan) {
 }
 
 /**
- * If the shop is closed on some of the days, the message names them, because the roster doesn't show shifts on these days. A colleague may
- * have closed the shop after the user selected the cells.
+ * Returns the message for saved shifts. Also names the days on which the shop is closed, because the roster shows no shifts on them. A
+ * colleague may have closed the shop after the user selected the cells.
  */
 async function describeSaved({ shopId, cells }: Plan) {
   const holidays = new Set((await listHolidays(shopId)).map(({ checkDate }) => dayOf(checkDate)))

@@ -110,8 +110,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   })
   const isDayOff = (schedule?: ShiftSchedule) => schedule?.type === 'VOCATION'
   /**
-   * Whether each selected cell was a day off when the sheet was opened. If a colleague cancels the day off while the sheet is open, the user
-   * doesn't cancel the shift that applies again.
+   * Whether each selected cell was a day off when the sheet was opened. If a colleague cancels a day off meanwhile, the employee's shift
+   * applies again, and must not be cancelled instead.
    */
   const wereDaysOff = shallowRef<boolean[]>([])
 
@@ -149,7 +149,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     },
   )
 
-  /** After a sheet about a holiday, batch mode and the selected cells stay. */
+  /**
+   * Saves the choice, or ends the planning if the user has closed the sheet (-1). After a sheet about a holiday, batch mode and the
+   * selected cells stay.
+   */
   function choose(choice: Choice | -1) {
     if (choice !== -1) return void save(choice)
     if (!holiday.value) endPlanning()

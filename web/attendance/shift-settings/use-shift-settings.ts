@@ -115,7 +115,10 @@ export function useShiftSettings(shopId: Id) {
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. Saves nothing yet. */
     setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) =>
       changeShift(shift, { ...noWindows, checkInTime, checkOutTime }),
-    /** Saves the whole form without closing the page. Other new shifts that aren't filled in yet aren't saved, but stay in the form. */
+    /**
+     * Sets the periods for checking in and out, and saves the whole form without closing the page. Other new shifts that are incomplete
+     * aren't saved, but stay in the form.
+     */
     async saveWindows(shift: SavedShift, windows: CheckWindows) {
       if (!changeShift(shift, windows)) return
       const isUnfinished = (each: SavedShift) => isNew(each) && each.id !== shift.id && !!findMistake([each])

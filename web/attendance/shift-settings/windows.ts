@@ -66,8 +66,8 @@ export interface WindowProblem {
 }
 
 /**
- * If a period ends before it starts, returns only this problem. Otherwise, `edges` contains the wrong times of all problems, and `text`
- * explains the last problem.
+ * Checks the periods for checking in and out. `edges` contains the wrong times of all problems, and `text` explains the last problem. If a
+ * period ends before it starts, returns only this problem.
  */
 export function findProblem(
   { arrival, departure }: Windows,

@@ -12,7 +12,10 @@ function noteLinkTime({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest(appLinks)) linkTappedAt = timeStamp
 }
 
-/** Links to other apps also trigger this event, although the app stays open, so they cause no question. */
+/**
+ * Makes the browser ask for confirmation if there is unsaved input. Links to other apps also trigger this event, but cause no question,
+ * because the app stays open.
+ */
 function askToStay(event: BeforeUnloadEvent) {
   const opensApp = event.timeStamp - linkTappedAt < linkDelay
   if (opensApp || !stack.some(hasUnsavedInput) || metadata.isSignedOutElsewhere()) return

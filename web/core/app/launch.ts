@@ -23,7 +23,7 @@ function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   void goBack()
 }
 
-/** Renewing the session sends the token to the server. */
+/** Stores the phone's new push token. Also renews the session, because this sends the token to the server. */
 function handlePushToken({ data = '' }: { data?: string }) {
   environment.setPushToken(data)
   // If there is no response, the next renewal sends the new token.

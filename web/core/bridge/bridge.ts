@@ -57,9 +57,7 @@ function dispatchPageEvent(name: string, data?: unknown) {
   document.dispatchEvent(data === undefined ? event : Object.assign(event, { data }))
 }
 
-/**
- * Handles a message from the phone app. Further replies to the same request are ignored, unless `keepalive` was set in the previous one.
- */
+/** Handles a message from the phone app. After a reply without `keepalive`, further replies to the same request are ignored. */
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {
     Object.assign(device, message.data, { inited: true })

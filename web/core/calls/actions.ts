@@ -21,7 +21,7 @@ export const getActionDetail = read<{ id: Id }, ActionDetail>('GET /customer/{me
 export interface StaffTodo extends TodoRow {
   actionId?: Id
 }
-/** The shop is needed because staff numbers are only unique within a shop. */
+/** Loads the to-dos of an employee. The shop is needed because staff numbers are only unique within a shop. */
 export const getCustomerActions = read<
   AuditQuery & { userNo: string; type: 'TOTAL' | 'NEW' | 'FINISHED' | 'UNFINISHED' } & Paging,
   StaffTodo[]

@@ -48,7 +48,7 @@ export const addAttendanceRecord = write<AttendanceRemark>('POST /attendance/{me
   changes: 'attendance',
 })
 
-/** An empty text removes the link. */
+/** Links an employee's account to the phone that the employee checks in with. An empty text removes the link. */
 export const bindAttendanceDevice = write<Pick<AccountChange, 'appCheckSn' | 'crmSn'>>('PATCH /auth/{merchantId}/account/:userId', {
   changes: 'attendance',
 })

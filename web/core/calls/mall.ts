@@ -13,12 +13,12 @@ interface SharedFormQuery {
   code: string
   merchantId: Id
   /**
-   * The request has an id although it changes nothing: customers don't sign in, so this is the first reply that tells whether the server
-   * recognises repeated requests.
+   * Sent although the request changes nothing, because the reply tells whether the server recognises repeated requests. Customers don't
+   * sign in, so no earlier reply has told this.
    */
   requestId: string
 }
-/** Returns `null` if the code has expired. */
+/** Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. */
 export const getSharedForm = read<SharedFormQuery, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
   returns: orNull(sharedProfile),
   sends: ({ requestId }) => ({ requestId }),

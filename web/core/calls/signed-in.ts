@@ -6,14 +6,14 @@ import { readContent } from '../request/shape'
 import type { Id } from '../wire'
 
 /**
- * Loads a user's staff record. Resolves with `false` if the server refuses. Only the metadata store calls this function, because it is
- * created before `request`; everything else calls `getStaffUser`.
+ * Loads a user's staff record, or resolves with `false` if the server refuses. Only for the metadata store, which is created before
+ * `request`; everything else calls `getStaffUser`.
  */
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])
-  // Sends no role, because the user's role is only known from the response. The request has an id although it changes nothing: this is the
-  // first reply after a sign-in that tells whether the server recognises repeated requests.
+  // Sends no role, because the user's role is only known from the response. Sends a request id although nothing is changed, because this is
+  // the first reply after a sign-in that tells whether the server recognises repeated requests.
   const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true, isShared: true, requestId: createRequestId() })
   return reply.code === 'SUCCESS' && { ...reply, content: readContent('GET /user/:merchantId/user/:id', signedInUser, reply.content) }
 }

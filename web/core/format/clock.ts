@@ -1,9 +1,9 @@
 import type { EpochMs } from '../wire'
 
-/** Storage key of `phoneAhead`. It is stored because after a reload, pages open before the first reply. */
+/** Storage key of `phoneAhead`, which is stored because after a reload, pages open before the server's first reply. */
 const storageKey = 'qyr_phone_ahead'
 
-/** Returns the stored difference, or 0 if there is none or the browser denies access to its storage. */
+/** Returns the stored value of `phoneAhead`, or 0 if there is none or the browser denies access to its storage. */
 function readPhoneAhead() {
   try {
     return Number(sessionStorage.getItem(storageKey)) || 0
@@ -26,7 +26,7 @@ export function setServerTime(time: EpochMs) {
   try {
     sessionStorage.setItem(storageKey, String(phoneAhead))
   } catch {
-    // Without storage, pages correct the day after the first reply.
+    // Without storage, pages use the phone's clock after a reload, until the server's first reply.
   }
   for (const listener of listeners) listener()
 }

@@ -14,7 +14,9 @@ export interface Period {
   end: EpochMs
 }
 
-/** The length of a usual day in milliseconds. To get the next calendar day, add it with `dayjs`, because some days have 23 or 25 hours. */
+/**
+ * Length of a day with 24 hours, in milliseconds. To get the next calendar day, use `dayjs` instead, because some days have 23 or 25 hours.
+ */
 export const dayLength = 86_400_000
 
 /** Matches epoch milliseconds as text. Shorter numbers are dates: "20260309". */

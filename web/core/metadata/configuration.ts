@@ -109,8 +109,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   const views: Partial<Record<MetadataModel, View>> = {}
 
   /**
-   * Whether `read` has to load a model. If the server's last answer contained no version of the model, the model is only loaded again after
-   * the server has announced a version, although `isStale` returns `true`.
+   * Whether `read` has to load a model. If the server's last answer contained no version of the model, `isStale` stays `true`, but the
+   * model is only loaded again after the server has announced a version.
    */
   function needsLoad(model: MetadataModel) {
     if (!held.merchantId || !held.user.id || !isStale(model)) return false

@@ -45,7 +45,10 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /** If another user has signed in before the response arrives, returns that user instead. */
+  /**
+   * Loads and stores a user's staff record, and returns the complete user. If another user has signed in before the response arrives,
+   * returns that user instead.
+   */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')

@@ -43,7 +43,9 @@ const withheld: Record<ManagerRole, string[]> = {
   SECOND: [...adviser, 'SYY', 'MYY000'],
 }
 
-/** Returns a copy of the permissions in which those that the role can't have are `false`, and also groups in which nothing is granted. */
+/**
+ * Returns a copy of the permissions. Those that the role can't have are `false` in the copy, and so are groups in which nothing is granted.
+ */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }
   if (role) {

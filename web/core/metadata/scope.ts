@@ -39,7 +39,7 @@ function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, 
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
-/** `allowed` contains numbers or codes of items, or the ids of items that have neither. All of them can be numbers or text. */
+/** `allowed` contains the `no` or `code` of each allowed item or, if the item has neither, its `id`. All of them can be numbers or text. */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed.map(String))
   const isAllowed = ({ id, no, code }: Item) => (no || code ? [no, code] : [id]).some(key => key && values.has(String(key)))

@@ -49,7 +49,7 @@ export function removeSecrets(text: string): string {
 export function copyWithoutSecrets(value: unknown): unknown {
   let left = maxValues
 
-  /** `above` contains the objects around this part, so that circular references are recognised. */
+  /** `above` contains the objects around `from`, so that circular references are recognised. */
   function copy(from: unknown, above: unknown[]): unknown {
     if (typeof from === 'string') return removeSecrets(from)
     if (typeof from === 'function' || typeof from === 'symbol') return undefined

@@ -126,8 +126,8 @@ const todoIcons = {
   case_iconhuiyuanquanyi: 'crown',
 } as const
 /**
- * Returns the app's icon for a name that the server has sent. Keeps the app's icons, because the configuration is read again when it comes
- * from the device's storage.
+ * Returns the app's icon for a name that the server has sent. Also accepts the app's own icons, because in a stored configuration, the
+ * names have already been replaced.
  */
 const todoIcon = (value: unknown) =>
   typeof value === 'string' && Object.hasOwn(todoIcons, value)

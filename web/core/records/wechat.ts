@@ -108,7 +108,7 @@ export const messageToRevoke = shape({ id })
 export const contactLink = shape({
   wechatId: text,
   customerId: id,
-  /** Id of the customer to whom the contact was linked when the user chose another one; 0 if there was none. */
+  /** Id of the customer whose link to the contact the user wants to replace; 0 if the contact wasn't linked. */
   replacedCustomerId: optional(id),
   shopId: id,
   shopWechatId: idOrEmpty,

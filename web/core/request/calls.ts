@@ -66,9 +66,10 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
 }
 
 /**
- * Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. If the server refuses the
- * change, resolves with its reply. If the response is lost, sends the change again (`sendOnce`), and rejects if there is none in the end.
- * Only pass a `requestId` if the same change may have been sent before. Afterwards, all data about the subject in `changes` is loaded again.
+ * Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. Afterwards, all data about
+ * the subject in `changes` is loaded again. If the server refuses the change, resolves with its reply. If the response is lost, sends the
+ * change again (`sendOnce`), and only rejects if there is still no response. Only pass a `requestId` if the same change may have been sent
+ * before.
  */
 export function write<Sent = Fields, Content = unknown>(address: string, { changes, ...options }: WriteOptions<Sent> = {}) {
   const send = defineRequest(address, options)

@@ -26,8 +26,8 @@ export interface RequestFlags {
   /** Time in milliseconds for which `mutex` still rejects requests after the first request has ended. */
   mutexTime?: number
   /**
-   * Set if the request replaces a record or list by a copy that was loaded before and then changed. It's only sent again for a few seconds,
-   * because it could undo a colleague's change later.
+   * Set if the request replaces a stored record or list by a changed copy. If the response is lost, the request is only repeated for a few
+   * seconds, because later it could undo a colleague's change.
    */
   isReplacement?: true
   /** Id of another merchant whose data is requested. The headers with the current merchant and user aren't sent. */
@@ -42,11 +42,14 @@ export interface RequestOptions extends RequestFlags {
   params?: object | string
   /** The body: a record, list, form or JSON text. */
   data?: unknown
-  /** Identifies a change (`createRequestId`). */
+  /** Id of a change, by which the server recognises repeated requests (`createRequestId`). */
   requestId?: string
   /** The subject that the request changes. If it is set, the request is sent again until there is an answer (`sendOnce`). */
   subject?: string
-  /** Set for data that several pages wait for. The response is then never late (see `late-responses.ts`). */
+  /**
+   * Set for data that several pages wait for. The response then never counts as late, even if the user has left the page that has sent the
+   * request (see `late-responses.ts`).
+   */
   isShared?: true
   headers?: Record<string, string>
   /** Timeout in milliseconds. */
@@ -134,8 +137,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   const locked = new Set<string>()
 
   /**
-   * If the user has to sign in again, opens the sign-in page and rejects with an error for which `isCancelled` is true, so that callers
-   * show no message.
+   * Sends a request, and resolves with the reply even if its `code` is an error. If the user has to sign in again, opens the sign-in page
+   * and rejects with an error for which `isCancelled` is true, so that callers show no message.
    */
   async function request<Content = unknown>(options: RequestOptions): Promise<Reply<Content>> {
     const prepared = prepareRequest(options)
@@ -151,7 +154,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
       return reply as Reply<Content>
     } finally {
       release()
-      // Users are told about a failed change wherever they are.
+      // The response to a failed change never counts as late, so that users see the message even if they have left the page.
       void continueFor(hasFailed ? undefined : page)
     }
   }
@@ -278,8 +281,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * Sends the request again with a new token. If the server issues no new token, or rejects that one, too, the session ends. If the renewal
-   * fails for another reason, such as a lost connection, only the request fails.
+   * Sends the request again with a new token. If the server refuses to issue one, or rejects the new token, too, the session ends. If the
+   * renewal fails for another reason, such as a lost connection, only the request fails.
    */
   async function handleUnauthorized(
     request: PreparedRequest,

@@ -42,6 +42,9 @@ export const cancelled: RequestFailure = { code: 'cancel request', message: '已
 /** Whether an error needs no message, because the request was cancelled or the session has ended. */
 export const isCancelled = (reason: unknown) => isRecord(reason) && reason.code === cancelled.code
 
-/** Whether the server may have made a change although its request failed: there was no response, or only one from a gateway before it. */
+/**
+ * Whether the server may have made a change although its request failed: there was no response, or only an error from a gateway in front of
+ * the server.
+ */
 export const isResultUnknown = (reason: unknown) =>
   isRecord(reason) && (reason.header ? [502, 503, 504] : [500]).includes(Number(reason.status))

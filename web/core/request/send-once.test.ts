@@ -11,7 +11,7 @@ import { noAnswer } from './failure'
 import { confirmRequestIds } from './send-once'
 
 const save = write<{ text: string }>('PATCH /log', { changes: 'log' })
-/** Number of the next requests whose responses are lost. */
+/** How many of the next requests get no response. */
 let lost: number
 let core: ReturnType<typeof startCore>
 const ids = () => core.sent.map(({ query }) => query.requestId)
@@ -120,7 +120,10 @@ test('after a late response, no message and no page appears above the next page,
     return { body: { code, content: null } }
   })
   provideServices(core)
-  /** Saves and shows a message, while the user opens the next page. Returns the message that is visible and whether another page could open. */
+  /**
+   * Saves while the user opens the next page, then tries to show a message and to open another page. Returns the visible message, and
+   * `false` if the other page was prevented from opening.
+   */
   async function saveAndGoOn() {
     stack.splice(1)
     hideToast()

@@ -15,7 +15,7 @@ export const createRequestId = () =>
 
 const storageKey = 'serverConfirmsRequestIds'
 export const requestKeptKeys = [storageKey]
-/** Whether the server recognises repeated requests. Its replies then contain the id of the request, beginning with the user's record. */
+/** Whether the server recognises repeated requests. This is known from its replies, which then contain the id of the request. */
 const canRepeat = () => db.getItem(storageKey) === true
 export function confirmRequestIds(isConfirmed: boolean) {
   if (isConfirmed !== canRepeat()) db.setItem(storageKey, isConfirmed, 0)
@@ -23,12 +23,12 @@ export function confirmRequestIds(isConfirmed: boolean) {
 
 const backOnline = () => new Promise<true>(resolve => addEventListener('online', () => resolve(true), { once: true }))
 
-/** Milliseconds until a request without an answer is sent again. */
+/** Milliseconds to wait before each repetition of a request without an answer. */
 const pauses = [0, 1000, 2000, 4000]
 
 /**
- * Sends a request again until there is an answer, while `mayRepeat` returns `true`. Rejects if there is still none after the last of the
- * `pauses`, or at once after a timeout, because the user has waited long enough.
+ * Sends a request, and repeats it while there is no answer and `mayRepeat` returns `true`. Rejects if there is still no answer after the
+ * last of the `pauses`, or immediately after a timeout, because the user has waited long enough.
  */
 export async function repeatUntilAnswered<Content>(send: () => Promise<Reply<Content>>, mayRepeat: () => boolean) {
   for (const pause of pauses) {
@@ -43,10 +43,10 @@ export async function repeatUntilAnswered<Content>(send: () => Promise<Reply<Con
   return send()
 }
 
-/** Milliseconds after which users are asked, for example because each attempt takes long, or because the phone has been asleep. */
+/** Milliseconds after which a change is only sent again if the user agrees. */
 const longestRepetition = 10_000
 
-/** Asks the user whether to send a change again. If the phone is online again before there is an answer, the answer is yes. */
+/** Asks the user whether to send a change again. If the phone is back online before the user has chosen, resolves with `true`. */
 async function askToRetry(name: string) {
   const question = confirm({ title: `${name}：网络中断，还不确定是否已保存`, content: '重试不会重复提交', confirmText: '重试' })
   const isConfirmed = await Promise.race([question, backOnline()])
@@ -54,7 +54,9 @@ async function askToRetry(name: string) {
   return isConfirmed
 }
 
-/** The last change of each record whose answer isn't known yet. */
+/**
+ * The latest unanswered change of each record. An earlier change of the same record isn't repeated, because it could undo the later one.
+ */
 const latestChanges = new Map<string | symbol, symbol>()
 
 interface Change {
@@ -75,7 +77,7 @@ interface Change {
  * replacement: by the time of the answer, it could undo a colleague's change. When the user saves again, the latest data is used.
  */
 export async function sendOnce({ subject, record, isReplacement }: Change, send: () => Promise<Reply>): Promise<Reply> {
-  // A phone without a connection has sent nothing.
+  // Without a connection, nothing is sent, so there is no unknown result to ask about.
   if (!navigator.onLine) return send()
   const change = Symbol()
   const key = record ?? change

@@ -1,8 +1,8 @@
 import type { Subject } from '../changes'
 
 /**
- * The place in the app where users can check whether a change was saved, by the subject of the change. Subjects are missing if their page
- * shows it anyway, and the change can be repeated without harm.
+ * The place in the app where users can check whether a change was saved, by the subject of the change. A subject is left out if the page
+ * that sends the change shows the result anyway, and the change can be repeated without harm.
  */
 const places: Partial<Record<string, string>> = {
   action: '待办事项',
@@ -10,7 +10,10 @@ const places: Partial<Record<string, string>> = {
   approval: '审批待办',
   asset: '顾客的权益',
   attendance: '考勤记录',
-  /** The only change of bills is the redemption of a group-buy coupon, which doesn't always create one. */
+  /**
+   * Bills only change when a group-buy coupon is redeemed. This doesn't always create a bill, so users have to check the coupon's remaining
+   * uses.
+   */
   bill: '券码剩余次数',
   booking: '预约',
   contact: '好友列表',
@@ -32,7 +35,7 @@ const places: Partial<Record<string, string>> = {
   wechatAccount: '客服号',
 } satisfies Partial<Record<Subject, string>>
 
-/** What a question calls the change, if that isn't the name of the place. */
+/** What messages call the changed data, if this differs from the name in `places`. */
 const names: typeof places = {
   aiText: 'AI文案',
   asset: '顾客权益',

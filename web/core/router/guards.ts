@@ -56,7 +56,10 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
   }
 
   return {
-    /** The start page is only needed to take over the session of the previous version of the phone app. Otherwise, home opens instead. */
+    /**
+     * Opens the sign-in page instead if no user is signed in, and home instead of the start page. The start page is only needed to take
+     * over the session of the previous version of the phone app.
+     */
     before(to) {
       const name = nameOfPath(to.url.split('?')[0]!)
       const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))

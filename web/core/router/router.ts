@@ -37,7 +37,8 @@ export function createRouter() {
 
   /**
    * Closes the topmost `count` pages without asking the user, and returns `answer` to the page that opened the lowest of them. If no page
-   * would be left, opens the start page. Closes nothing after a late response, because the user sees other pages by then.
+   * would be left, opens the start page. Does nothing if the calling page has been left or covered while it waited for a response, because
+   * other pages would close.
    */
   async function back(count = 1, answer?: unknown) {
     if (isResponseLate()) return
@@ -46,7 +47,7 @@ export function createRouter() {
     else await closePages(count, answer)
   }
 
-  /** The name is `undefined` before the first page has opened. */
+  /** Returns the name and parameters of the visible page. The name is `undefined` before the first page has opened. */
   function getCurrentRoute(): CurrentRoute {
     const page = topPage()
     return { name: page && nameOfPath(page.path), params: page?.params ?? {} }

@@ -7,14 +7,14 @@ const key = 'last_login_info'
 export function createLastChoice(db: StorageWrapper) {
   db.keepOnSignOut(key)
   return {
-    /** Older versions of the app stored a record instead of JSON text. */
+    /** Returns the last choice, which older versions of the app stored as a record instead of JSON text. */
     read(): LastLoginInfo {
       const stored = db.getItem(key)
       const info = typeof stored === 'string' ? parseJson(stored) : stored
       return isRecord(info) ? info : {}
     },
 
-    /** Users of head office have no position. */
+    /** Stores a choice, without the position for users of head office, who have none. */
     remember(choice: LastLoginInfo) {
       const info: LastLoginInfo = { ...choice, timer: Date.now() }
       if (!info.shopId) delete info.positionNo

@@ -92,7 +92,7 @@ export function createRenewal(needs: Needs) {
       userId,
     }
     const send = () => request<LoginContent>({ url: '/login', method: 'POST', data, not_auth: true, not_token: true })
-    // The refresh token stays valid until the next one is used, so the request can be repeated.
+    // The refresh token stays valid until the token that replaces it is used, so the request can be repeated.
     const reply = await repeatUntilAnswered(send, () => navigator.onLine).catch((failure: RequestFailure) => {
       if (failure.status === 401) return undefined
       throw failure
@@ -118,7 +118,9 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
-  /** Call `renew` instead, so that simultaneous requests share a renewal. */
+  /**
+   * Replaces the token `expired`, even if another renewal is running. Call `renew` instead, so that simultaneous requests share a renewal.
+   */
   async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
     const renewed = await withTabLock(() => refreshLogin(expired))

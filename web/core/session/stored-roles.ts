@@ -8,7 +8,7 @@ const key = 'qyr_business_userPickerList'
 export const storeRoles = (db: StorageWrapper, roles: UserPickerEntry[], owner: { mobile: string } | { weComUserId: string }) =>
   db.setItem(key, JSON.stringify({ val: roles, timer: Date.now(), ...owner }))
 
-/** Older versions of the app stored a record or list instead of JSON text. */
+/** Returns the roles that the user can switch to. Older versions of the app stored them as a record or list instead of JSON text. */
 export function getStoredRoles(db: StorageWrapper): UserPickerEntry[] {
   const stored = db.getItem(key)
   const list = typeof stored === 'string' ? parseJson(stored) : stored

@@ -68,7 +68,7 @@ export function createWecom(needs: WecomNeeds) {
      */
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),
-    /** If that fails, the stored roles stay. */
+    /** Loads and stores the roles that the WeCom user can change to. If loading fails, the stored roles stay. */
     loadRoles: async (wecomUserId: string) => (await signIn()).loadRoles(wecomUserId),
   }
 }

@@ -35,7 +35,10 @@ function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime
   return isOver ? 'expired' : 'used'
 }
 
-/** Returns first the single assets, then the packages, then the products that the shop stores for the customer. */
+/**
+ * Groups assets by the package with which they were bought. Returns the single assets first, then the packages, then the products that the
+ * shop stores for the customer.
+ */
 function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   const packages = new Map<string, Purchase>()
   for (const asset of assets) {

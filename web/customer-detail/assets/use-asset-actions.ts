@@ -47,8 +47,8 @@ export function useAssetActions(customer: () => CustomerDetail) {
     return (await mayReplaceRemark({ id, opened, typed, stored })) && !signal.aborted && save(() => send([typed]))
   }
   /**
-   * `send` only has to send the new remark to the server: the editor shows errors, and asks the user before a colleague's remark is
-   * replaced.
+   * Returns the menu entry that opens the editor for a remark. `send` only has to send the new remark to the server: the editor shows
+   * errors, and asks the user before a colleague's remark is replaced.
    */
   const remarkAction = (
     kind: Edited['kind'],

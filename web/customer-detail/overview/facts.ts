@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import { useModel } from '@/core/metadata/use-model'
 import type { CustomerDetail } from '@/core/records/customer'
 
-/** "1990-03-09 阳历" */
+/** Returns the birthday with its calendar, such as "1990-03-09 阳历". */
 function birthdayText({ birthYear, birthDay, birthType }: CustomerDetail) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   const calendar = { S: ' 阳历', L: ' 阴历' }[birthType as string] ?? ''

@@ -17,7 +17,10 @@ export interface Figure {
 const amountText = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
 const countText = (value?: number) => String(value ?? '--')
 
-/** The rate of kept bookings is "--" if it is 0, because the server sends 0 for customers without bookings. */
+/**
+ * Returns the figures about a customer that the user may see. The rate of kept bookings is "--" if it is 0, because the server sends 0 for
+ * customers without bookings.
+ */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])

@@ -4,7 +4,10 @@ import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 
-/** Some merchants allow this only to head office and the employees of the customer's shop. */
+/**
+ * Returns whether the user may fill in a customer's profile. Some merchants allow this only to head office and the employees of the
+ * customer's shop.
+ */
 export async function canFillProfile({ shopId, departmentNo }: CustomerDetail) {
   const departments = departmentsOfShop(shopId, departmentNo ? [departmentNo] : [])
   const [scoped, me] = await Promise.all([metadata.get(['customerConfig'], { shops: [], departments }), metadata.getUser()])

@@ -35,7 +35,10 @@ export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, off
   return [...mall, ...shop, ...describeUsageRules(rule)].join('，')
 }
 
-/** A section is missing if the coupon isn't valid there. If it is valid there without conditions, the list of rules is empty. */
+/**
+ * Returns the rules of a coupon in sections. The section for the online shop or the salon is missing if the coupon isn't valid there, and
+ * has an empty list if the coupon is valid there without conditions.
+ */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []
   const { mall, shop } = describeCouponRules(rule, offer, holderWords)

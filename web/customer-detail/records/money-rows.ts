@@ -18,7 +18,10 @@ const noBillTexts: Record<string, string> = {
   GRADE_RIGHTS: '权益赠送的，没有详情页',
 }
 
-/** The row for a new card only shows the initial balance, and the row for the cancelled purchase of a card only the change. */
+/**
+ * Converts a change of a card's balance to a row. The row for a new card only shows the initial balance, and the row for the cancelled
+ * purchase of a card only the change.
+ */
 export function toCardRow(record: CardRecord): RecordRow {
   const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'
@@ -37,7 +40,7 @@ export function toCardRow(record: CardRecord): RecordRow {
   }
 }
 
-/** In older records, `detail` is JSON text. */
+/** Converts a debt to a row. In older records, `detail` is JSON text. */
 export function toDebtRow(debt: DebtRecord): RecordRow {
   const detail = typeof debt.detail === 'string' ? parseJson<DebtRecord['detail'] | unknown[]>(debt.detail) : debt.detail
   const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []
@@ -87,7 +90,7 @@ export function pointSource({ type, mode, relationCustomer, relationCustomerId, 
   return type === 'BUY_PRESENT' ? `好友${friend}${name}` : name
 }
 
-/** The server sends points in hundredths. */
+/** Converts received or spent points to a row. They are formatted like money, because the server sends points in hundredths. */
 export function toPointRow(record: PointRecord): RecordRow {
   const { point, recordTime } = record
   return {

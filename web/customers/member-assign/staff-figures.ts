@@ -61,8 +61,8 @@ export function staffFigures(
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
   const countOfOthers = detail.every(({ userNo, positionSeq }) => userNo && positionSeq !== undefined) ? 0 : undefined
   /**
-   * If the server's list doesn't contain the employee, the number is 0, or `undefined` if some rows of the list don't say whom they are
-   * about.
+   * Adds the number of assigned customers. For an employee who is missing in the server's list, this is 0, or `undefined` if some rows of
+   * the list don't say whom they are about.
    */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`

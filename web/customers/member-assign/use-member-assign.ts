@@ -13,7 +13,10 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/** `pool` is the number of customers without any employee. Ignores the employees that are chosen on the other customer pages. */
+/**
+ * Loads the numbers of assigned and unassigned customers, regardless of the employees that are chosen on the other customer pages. `pool`
+ * is the number of customers without any employee.
+ */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([
@@ -42,7 +45,10 @@ export function useMemberAssign() {
     positionName,
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
-      /** A missing count is 0, because the server can leave out such counts. */
+      /**
+       * Returns 0 for a missing count, because the server can leave out counts that are 0. Returns `undefined` until the response has
+       * arrived.
+       */
       const loaded = (count?: number | null) => answer.value && (count ?? 0)
       return [
         { name: '公海客', count: loaded(pool), search: { internationalCustomer: 'Y' } },

@@ -16,7 +16,10 @@ export interface PickFrom {
   chosen?: readonly Customer[]
 }
 
-/** Without a shop, finds the customers of all shops if `searchEntrance` is "INVITATION" or "GIFT", and otherwise none. */
+/**
+ * Returns the search for the customers that the picker lists. Without a shop, it finds the customers of all shops if `searchEntrance` is
+ * "INVITATION" or "GIFT", and otherwise none.
+ */
 export function toPickerSearch({ currentShopId, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   // If no shop is set, the id -1 makes the search find no customers.
   const inShop = { shopIds: [currentShopId ?? -1] }

@@ -28,7 +28,10 @@ export const byInvitation = 'INVITE'
 
 export const isUsableMobile = (mobile: string) => mobile.length >= 7 && isValidPhone(mobile, { code: 'isLimitMobile' })
 
-/** `useRegistration` then adds the user's department, and the user as the customer's employee. */
+/**
+ * Returns the initial content of the registration form. `useRegistration` then adds the user's department, and the user as the customer's
+ * employee.
+ */
 export const createCustomerDraft = (name: string, mobile: string): NewCustomer => ({
   name,
   mobile,
@@ -41,8 +44,8 @@ export const createCustomerDraft = (name: string, mobile: string): NewCustomer =
 })
 
 /**
- * The server also checks the name, the mobile number and the archive number (`merchant/customers/customer-fields.ts`), but not the other
- * fields.
+ * Returns the message about the first mistake in the form, or an empty text. The server also checks the name, the mobile number and the
+ * archive number (`merchant/customers/customer-fields.ts`), but not the other fields.
  */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed

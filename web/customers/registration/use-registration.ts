@@ -47,8 +47,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const staff = computed(() => (shopId ? listAssignableStaff(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
   /**
-   * Preselects the department (the shop's only one, or else the user's) and the employee (the user, if offered), but keeps choices that
-   * were already made.
+   * Loads the data for the form. Then preselects the department (the shop's only one, or else the user's) and the employee (the user, if
+   * offered), but keeps choices that were already made.
    */
   async function prepareForm() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
@@ -88,8 +88,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   /** Mobile number of a new customer whose registration got no answer. */
   let unansweredMobile = ''
   /**
-   * Offers to open the customer with this mobile number, if there is one in the shop: probably the one who was registered without an answer.
-   * Resolves with `undefined` if there is none, and with `false` if the user declines.
+   * Offers to open the customer who already has this mobile number, probably because of the registration that got no answer. Resolves with
+   * `undefined` if there is no such customer, and with `false` if the user declines.
    */
   async function offerRegistered(mobile: string): Promise<Reply<Customer> | false | undefined> {
     const search = searchCustomers({ queryParam: mobile, shopIds: shopId ? [shopId] : undefined, pageNum: 1, pageSize: 1 })
@@ -103,8 +103,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   let numberToReuse = ''
 
   /**
-   * If there is an invalid customer with the same mobile number, the user can restore this customer instead; the reply then contains the
-   * restored customer.
+   * Registers the customer. If there is an invalid customer with the same mobile number, the user can restore this customer instead; the
+   * reply then contains the restored customer.
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input

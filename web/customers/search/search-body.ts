@@ -29,7 +29,10 @@ export async function isRegionLimited() {
   return isShopOwner(managerRole) && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
 }
 
-/** With `inRegion`, a search for the customer of a new booking only finds customers of the shop's region. */
+/**
+ * Returns the query for a search by keyword or, without one, for the customers in `cIds`. With `inRegion`, a search for the customer of a
+ * new booking only finds customers of the shop's region.
+ */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId, searchEntrance, cIds = [], forBinding, isDataAccess } = search
   const isByIds = cIds.length > 0 && !keyword

@@ -42,7 +42,7 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
   )
   const chosen = computed(() => chosenItems.value.map(({ key }) => String(key)))
 
-  /** Only one class of each type can be selected. */
+  /** Selects or deselects a class or tag. Only one class of each type can be selected. */
   function toggle(key: string) {
     const codes = picked.value[mode.value]
     const group = groups.value.find(({ children }) => children?.some(child => child.key === key))

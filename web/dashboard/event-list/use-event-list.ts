@@ -15,7 +15,10 @@ export interface EventPageParams extends SelectionParams {
   status?: string
 }
 
-/** Employees with both positions count as advisers; those with neither are left out. */
+/**
+ * Returns the ids of the chosen advisers and beauticians or, if none are chosen, of the user. Employees with both positions count as
+ * advisers; those with neither are left out.
+ */
 function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length

@@ -74,8 +74,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   })
 
   /**
-   * With `withBill`, the server also creates a bill, which the cashier completes later. If only the bill fails, shows an error and returns
-   * `true`.
+   * Redeems the coupon. With `withBill`, the server also creates a bill, which the cashier completes later. If only the bill fails, shows
+   * an error and returns `true`.
    */
   async function redeem(withBill: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
@@ -90,7 +90,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     }
     const thing = ['group coupon', doymetCode, mopCode, sent.count]
     const reply = await whileLoading(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
-    // After this error, the coupon is redeemed nevertheless.
+    // This error only concerns the bill: the coupon has been redeemed.
     const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'
     const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId
     if (sent.optType && !hasBill) message.error('核销成功，但挂单失败')
@@ -101,7 +101,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   }
   const { save: sendRedemption, saving } = useSave(redeem)
 
-  /** If the server refuses, loads the coupon again, because a colleague may have redeemed it. */
+  /**
+   * Redeems the coupon, and returns whether this succeeded. If the server refuses, loads the coupon again, because a colleague may have
+   * redeemed it.
+   */
   async function save(withBill: boolean) {
     const isRedeemed = await sendRedemption(withBill)
     if (!isRedeemed) await reload()

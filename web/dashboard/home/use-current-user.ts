@@ -8,7 +8,10 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 export const roleNotFound = '亲，未找到该角色，它可能已经被管理员删除'
 
-/** Until `load` has been called, `user` is the stored record. */
+/**
+ * Returns the signed-in user and the shops that the user can choose. Until `load` has finished, `user` is the record that is stored on the
+ * phone.
+ */
 export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   /** Shops that the user can choose: the user's own or, for head office, the assigned shops (by default all). `undefined` until loaded. */

@@ -63,7 +63,7 @@ export function useDashboard() {
     await Promise.race([loadAll(), wait(maxPullTime)])
   }
 
-  /** If none or head office is chosen, the home page has no shop. */
+  /** Changes the home page to the first of the chosen shops. If none or head office is chosen, the home page has no shop. */
   function selectShopData({ shop: [first] }: ShopSelection) {
     const id = Number(typeof first === 'object' ? first.id : first)
     shopId.value = id > 0 ? id : undefined

@@ -53,7 +53,8 @@ export function useRoles(user: Ref<SignedInUser>) {
     try {
       const { reply, mobile } = await session.switchUser(entry)
       if (reply.code !== 'SUCCESS') return void showRefusal(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message)
-      // Unlinks the mini program from the previous role. Home opens meanwhile, because switching has been successful even if this fails.
+      // Unlinks the mini program from the previous role. Home opens without waiting for the result, because the role has been switched even
+      // if this fails.
       void updateStaffUser({ id: before.id!, mpOpenid: '' }).catch(() => undefined)
       await enterApp(mobile, (reply.content as LoginContent).id, entry)
     } catch (failure) {

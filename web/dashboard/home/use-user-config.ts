@@ -10,7 +10,7 @@ import { defaultConfig } from './default-config'
 
 const stored = storedValue('homeConfig', dashboardConfig)
 
-/** The returned settings have no `userId`, which shows that they may be outdated. */
+/** Returns the user's settings that are stored on the phone. They have no `userId`, which shows that they may be outdated. */
 function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
   return last && last.userId === userId ? { ...last, userId: undefined } : undefined

@@ -9,7 +9,10 @@ import { noAnswer } from '@/core/request/failure'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** `workStatus` is empty until it has loaded, and always for head office, which has no attendance records. */
+/**
+ * Returns whether the user is at work. `workStatus` is empty until it has loaded, and always for head office, which has no attendance
+ * records.
+ */
 export function useWorkStatus(user: Ref<SignedInUser>) {
   const {
     answer: days,
@@ -32,7 +35,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     },
     { of: 'attendance' },
   )
-  // Without a network, the sections of the home page already say so.
+  // Shows no error if there was no answer, because the sections of the home page already show one.
   watch(failure, text => text && text !== noAnswer.message && message.error(text))
 
   const workStatus = computed(() => {

@@ -2,7 +2,7 @@ import type { CrmMessage } from '@/core/records/push'
 import { hasSixPhases } from '@/salon/customer-classes/trees'
 import { formatModuleName } from '../home/sections/push/messages'
 
-/** "ALL" sets no limit. */
+/** Filter for notifications. "ALL" in a field stands for any value. */
 export interface MessageFilter {
   module: string
   isRead: string

@@ -11,7 +11,10 @@ import { openCustomer } from '@/salon/open-customer'
 import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
-/** Coupons are redeemed in the shop `shopId` or, without it, in the user's own shop. */
+/**
+ * Does what a scanned code is for, such as opening a customer. Coupons are redeemed in the shop `shopId` or, without it, in the user's own
+ * shop.
+ */
 async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)

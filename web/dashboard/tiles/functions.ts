@@ -26,7 +26,7 @@ const createGroup = (title: string, color: string, children: Plain[]): FunctionG
   children: children.map(entry => ({ ...entry, color })),
 })
 
-/** Contains all tiles; `offers.ts` decides which of them a user sees. */
+/** Returns all tiles in their groups. `offers.ts` decides which of them a user sees. */
 export function buildFunctionCatalogue(): FunctionGroup[] {
   const adviser = metadata.getPositionByShopId('FIRST')
   const beautician = metadata.getPositionByShopId('SECOND')

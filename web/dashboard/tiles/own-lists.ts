@@ -30,7 +30,7 @@ function createUserList<Row extends object>(storageKey: string) {
   const readAll = () => stored.read() ?? []
 
   return {
-    /** Can be used in computed values. */
+    /** Returns the user's list. Computed values that use the result are updated when `write` changes the list. */
     read: (userId: Id): Row[] => readAll().find(lists => lists[userId]?.length)?.[userId] ?? [],
     write(userId: Id, rows: Row[]) {
       const others = readAll().filter(lists => !lists[userId])

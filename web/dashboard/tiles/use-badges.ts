@@ -18,7 +18,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId?
       },
       { of, shops: (_, shopId) => (isOfShop ? shopId : undefined) },
     )
-    /** The request needs the user's complete record, in which `status` is set. */
+    /** Whether to load the tile's number. The request needs the user's complete record, in which `status` is set. */
     const isWanted = () => !!props.user.status && isShown(key)
     const load = () => (isWanted() ? loadUnlessRunning(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })

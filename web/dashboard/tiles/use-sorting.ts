@@ -51,7 +51,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     }
   }
 
-  /** The list itself is only sorted when the user drops the entry. */
+  /** Moves the pressed entry with the pointer. The list itself is only sorted when the user drops the entry. */
   function handlePointerMove(event: PointerEvent) {
     if (!pressed || !event.isPrimary) return
     // Ends the drag if the mouse button was released outside the window.

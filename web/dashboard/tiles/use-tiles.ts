@@ -37,7 +37,10 @@ export function useTiles(props: { readonly user: SignedInUser; readonly config?:
       .slice(0, maxHomeTiles),
   )
 
-  /** Deletes the usage counts of these tiles, because only tiles that aren't on the home page are suggested. */
+  /**
+   * Stores the tiles of the home page in the order of `keys`. Also deletes the usage counts of these tiles, because only tiles that aren't
+   * on the home page are suggested.
+   */
   function saveHomeTiles(keys: string[]) {
     const before = workspaceLists.read(userId())
     // Some tiles are only offered after the merchant's configuration has loaded. Until then, they stay in the stored list.

@@ -19,7 +19,10 @@ export interface TodoPageParams {
   sendTime?: EpochMs
 }
 
-/** With `sendTime`, the day of `sendTime` counts as today, and later days are left out. */
+/**
+ * Converts the page's parameters to a query for to-dos. With `sendTime`, the day of `sendTime` counts as today, and later days are left
+ * out.
+ */
 export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo
   const field = isAdviser(role) ? 'adviserNos' : isShopOwner(role) ? undefined : 'beauticianNos'
@@ -36,7 +39,9 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
   }
 }
 
-/** `entries` contains the to-dos by day; the first one of each day has the day as its heading. */
+/**
+ * Loads the to-dos of a shop or an employee. `entries` contains the to-dos by day; the first one of each day has the day as its heading.
+ */
 export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()
   const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })

@@ -70,7 +70,7 @@ export function useWorkbench() {
   onPageHide(cancelLeaving)
   onBeforeUnmount(cancelLeaving)
 
-  /** If there were changes, returns "next", so that the page closes as well. */
+  /** Ends editing when the user goes back. If there were changes, returns "next", so that the page closes as well. */
   async function stopEditing() {
     const hadChanged = isChanged()
     if (!(await confirmLeave())) return
@@ -83,7 +83,10 @@ export function useWorkbench() {
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
-  /** Records the use of tiles that aren't on the home page yet, because those that are used often are suggested for it. */
+  /**
+   * Opens a tile, or the introduction to phase plans if the user hasn't accepted it yet. Also records the use of tiles that aren't on the
+   * home page, because those that are used often are suggested for it.
+   */
   function openTileOrIntro(entry: FunctionEntry) {
     if (entry.key !== 'scan' && !homeTiles.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry

@@ -79,7 +79,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     }),
     day,
     now: computed(() => answer.value?.now ?? getNow()),
-    /** The most urgent ones first. */
+    /** The actions of the chosen day, the most urgent ones first. */
     actions: computed(() => answer.value && actionsOf(day.value)),
     marks: computed(
       () =>

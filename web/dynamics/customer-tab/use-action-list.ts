@@ -15,7 +15,7 @@ import { useDayPanel } from '../day-records/use-day-panel'
 export const listStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
 export type ListState = keyof typeof listStates
 const initialStates: ListState[] = ['finished']
-/** In days. */
+/** The longest period that the user can choose, in days. */
 const longestRange = 180
 
 /** Converts a row of the list to the format of actions by day, with the customer and shop, which the list leaves out. */
@@ -81,7 +81,7 @@ export function useActionList(customer: () => CustomerDetail) {
         text: `${todoTypeName({ type })} ${num}次`,
       })),
     ),
-    /** Without states, the list contains all records. */
+    /** Lists only records in the given states. Without states, lists all records. */
     filter(chosen: ListState[]) {
       states.value = chosen
       void list.load()

@@ -41,7 +41,7 @@ export function useDayChanges<Answer>(
     // Assigns a new value only if necessary, because this renders all visible cells.
     if (found.size || changes.value.size) changes.value = found
   }
-  /** The latest data that no panel has covered. */
+  /** The latest data that was shown while no panel covered the days. New data is compared with it. */
   let seen: Answer | undefined
   watch([answer, isCovered] as const, ([now, covered]) => {
     if (now && covered) return

@@ -18,7 +18,7 @@ type StateOf = (action: CustomerAction, today: Period) => ActionState | undefine
 const isFuture = ({ actionTime = NaN }: CustomerAction, today: Period) => actionTime > today.end
 const isPast = ({ actionTime = NaN }: CustomerAction, today: Period) => actionTime < today.start
 
-/** Returns `undefined` for to-dos, because their state depends on the day. */
+/** Returns the state of a visit, purchase, review or booking. Returns `undefined` for to-dos, because their state depends on the day. */
 const recordState: StateOf = action => {
   if (todoKindOf(action).isRecord) return 'normal'
   if (action.type !== 'RESERVATION') return undefined

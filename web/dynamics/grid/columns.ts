@@ -16,7 +16,7 @@ export function startPeriod(contents: Contents, now: EpochMs): Period {
   return { start: periodOf('month', now, -11).start, end: periodOf('month', now).end }
 }
 
-/** In days. */
+/** The longest period that the user can choose, in days. */
 export const longestPeriod = 31
 
 /** Number of columns for each month in the view with visits. Each column shows one visit. */

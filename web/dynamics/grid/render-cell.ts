@@ -3,7 +3,10 @@ import { renderIcon } from '@/kit/icon/render-icon'
 import type { DayChange } from '../day-records/day-changes'
 import { describeCell, type Cell } from './rows'
 
-/** `change` is what has just changed on the day. This is a function instead of a component, because a screen shows a hundred cells. */
+/**
+ * Renders a cell, and highlights what has just changed on its day (`change`). This is a function instead of a component, because a screen
+ * shows a hundred cells.
+ */
 export function renderCell(cell: Cell, change?: DayChange) {
   const { icon, text, color, count = 0, hasPurchase } = describeCell(cell)
   const popsIf = (wanted: DayChange) => (change === wanted ? 'pops' : undefined)

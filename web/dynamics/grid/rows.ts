@@ -61,7 +61,10 @@ function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   return cells
 }
 
-/** If the server sends 0 visits, the cell shows 1; if it sends a month without a number, the cell has no text. */
+/**
+ * Returns a cell with the number of visits for each month that the server has sent. The cell shows 1 if this number is 0, and no text if
+ * the number is missing.
+ */
 const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> =>
   Object.fromEntries(
     actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] => [

@@ -77,7 +77,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     () => paging.total,
   )
 
-  /** An empty request stands for all customers of the chosen shop and employees. */
+  /** Shows the first page of the requested customers. An empty request stands for all customers of the chosen shop and employees. */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested
     sort.value = order
@@ -150,7 +150,10 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       range.setRange(start, end)
       return showPeriod({ start, end })
     },
-    /** Ends the batch operation, unless it is for a new to-do, because only to-dos can be added for customers of several pages. */
+    /**
+     * Shows another page of customers. Also ends a batch operation, unless it is for a new to-do, because only to-dos can be added for
+     * customers of several pages.
+     */
     turnTo(page: number) {
       if (actions.batchAction.value !== 'todo') actions.stopSelection()
       paging.current = page

@@ -20,7 +20,10 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   // Ticks the selected customers again when the rows change, and removes the ticks when an operation is cancelled.
   watch([rows, batchAction], updateTicks, { flush: 'post' })
 
-  /** Customers on other pages stay selected. `checkedKeys` contains the indexes of the ticked rows. */
+  /**
+   * Selects the customers whose rows are ticked, and deselects the others on this page. Customers on other pages stay selected.
+   * `checkedKeys` contains the indexes of the ticked rows.
+   */
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {
     const on = new Set(checkedKeys)
     for (const { id, customer } of rows.value) names.set(id, customer.name)

@@ -9,7 +9,7 @@ export interface MonthRecord extends SalonRecord {
   time?: EpochMs
 }
 
-/** Refunds don't reduce the amount. */
+/** Returns a month's visits and purchases with their totals. Refunds don't reduce the total amount. */
 export function summarizeMonth(actions: readonly CustomerAction[]) {
   const recordsOfType = (wanted: 'SERVICE' | 'CONSUME') =>
     actions

@@ -1,7 +1,7 @@
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
 import { isSold } from '@/salon/consultation-result'
 
-/** `NaN` if a price is missing, which is shown as "--". */
+/** Returns the total price of the items. If a price is missing, returns `NaN`, which is shown as "--". */
 const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
@@ -21,7 +21,7 @@ interface DisplayedAnswer {
   pictures?: ConsultFormItem['options']
 }
 
-/** Returns `undefined` without an answer, and for the date with the id -1, which is never displayed. */
+/** Returns the answer to a question. Returns `undefined` without an answer, and for the date with the id -1, which is never displayed. */
 export function readAnswer({ id, type, content, options = [] }: ConsultFormItem): DisplayedAnswer | undefined {
   const [first] = content ?? []
   if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined

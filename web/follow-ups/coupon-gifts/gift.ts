@@ -7,7 +7,10 @@ export interface Gift {
   packs: CouponPack[]
 }
 
-/** If a coupon in a pack isn't in `offered` any more, returns an empty list. Single coupons aren't checked. */
+/**
+ * Returns all coupons of a gift, including those in packs. If a coupon in a pack is no longer offered, returns an empty list. Single
+ * coupons aren't checked.
+ */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>
     members.map(({ couponId, num }) => {

@@ -25,7 +25,7 @@ export function useCoupons() {
   void allPacks.load()
 
   const canGive = ({ isAllowSend }: Coupon | CouponPack) => isAllowSend === 'Y'
-  /** Always `true` if the coupon's validity only begins when it is given to a customer. */
+  /** Whether a coupon hasn't expired. Always `true` if its validity only begins when it is given to a customer. */
   const isValid = ({ validType, invalidEndTime = now }: Coupon) => validType !== 'FIXED' || invalidEndTime >= now
   const coupons = computed(() => (allCoupons.answer.value ?? []).filter(coupon => canGive(coupon) && isValid(coupon)))
   // Leaves out packs that contain a coupon that can't be given, because the server rejects them.

@@ -28,7 +28,7 @@ export function useGift() {
         sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
       )
     },
-    // After the user has left, the message would seem to be about the next to-do.
+    // Shows no message after the user has left, because it would seem to be about the next to-do.
     () => isPlaceOpen() && message.showToast({ title: '赠送成功' }),
   )
   return {

@@ -46,7 +46,10 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
   )
 
-  /** Shows nothing if `signal` is aborted: after the user has left the editor, the message would seem to be about the next event. */
+  /**
+   * Shows a message when a change has been saved, and returns whether it was saved. Shows nothing if `signal` is aborted, because the user
+   * has left the editor, and the message would seem to be about the next event.
+   */
   async function reportSuccess(title: string, saving: Promise<boolean>, signal?: AbortSignal) {
     const isSaved = await saving
     if (isSaved && !signal?.aborted) message.showToast({ title, icon: 'success' })

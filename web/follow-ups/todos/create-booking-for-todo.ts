@@ -13,8 +13,8 @@ import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
 import type { TodoResult } from './use-todo-panel'
 
 /**
- * Opens the form for a booking of the to-do's customer. Returns the new booking in the form in which it is stored with the to-do;
- * `undefined` if the user has gone back. `loaded` is the customer's complete record, if it is already known.
+ * Opens the form for a booking of the to-do's customer. Returns the new booking as it is stored with the to-do, or `undefined` if there is
+ * none. `loaded` is the customer's complete record, if it is already known.
  */
 export async function createBookingForTodo(
   { customerId, shopId: todoShopId }: CustomerAction,

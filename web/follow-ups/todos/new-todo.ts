@@ -31,7 +31,7 @@ export const maxSteps = 10
 /** Number of characters that a to-do's remark can have. The server checks it, too (`merchant/follow-ups/todo-change-routes.ts`). */
 export const longestRemark = 100
 
-/** For a batch, the form's `day` is `undefined`, so that the user has to choose one. */
+/** Returns the initial content of the form for a new to-do. For a batch, its `day` is `undefined`, so that the user has to choose one. */
 export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
   const start = dayjs(day)
   return {
@@ -58,7 +58,10 @@ export async function loadTypesToAdd(shopId?: Id) {
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
 
-/** Valid are empty texts, and positive integers that are greater than those before. */
+/**
+ * Returns for each number of days whether it is invalid. Valid are empty texts, and positive integers that are greater than all numbers
+ * before them.
+ */
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 

@@ -6,7 +6,10 @@ import { fact, type Fact } from '@/salon/follow-up-kinds/fact'
 import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
-/** For records that only inform employees, such as visits, returns just the facts of their kind. */
+/**
+ * Returns the facts on the card of a to-do. For records that only inform employees, such as visits, leaves out when and by whom they were
+ * created and finished.
+ */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)
   const own = facts?.(todo, getTodoData(todo)) ?? []

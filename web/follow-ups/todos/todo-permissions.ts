@@ -25,8 +25,8 @@ function canBook() {
 }
 
 /**
- * Finishing, calling, giving coupons and booking are only possible from `daysAhead` days before the to-do's date until the end of that
- * date. The server doesn't check this period, only the user's permissions.
+ * Returns for each operation on a to-do whether the user can do it now. Finishing, calling, giving coupons and booking are only possible
+ * from `daysAhead` days before the to-do's date until the end of that date. The server doesn't check this period.
  */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)

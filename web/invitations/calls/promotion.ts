@@ -54,7 +54,7 @@ export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_cod
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
   returns: shape({ mpQrCode: address }),
 })
-/** Returns the path of the code's picture. */
+/** Creates a mini-program code for a page of the merchant's mini program, and returns the path of its picture. */
 export const createPageCode = read<RecordOf<typeof codePage>, string>('POST /mall/{merchantId}/mp_qr_code', { returns: address })
 
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')

@@ -12,7 +12,7 @@ const pageSize = 999_999
 
 const order = { orderCloums: 'USER_PROFIT', orderSorts: 'desc' } as const
 
-/** Purchases through this address are credited to the user. */
+/** Returns the address of a product in the online mall. Purchases through this address are credited to the user. */
 function mallItemUrl(id: number) {
   const base = environment.h5BaseURL
   const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0
@@ -39,7 +39,7 @@ export function usePromotion() {
         const content = reply.content?.filter(({ userProfit }) => userProfit)
         return { ...reply, content, count: content?.length }
       } finally {
-        // The live rooms appear together with the products, because they are above them and would move them later.
+        // Shows the live rooms together with the products. Otherwise, live rooms that arrive later would push the products down.
         await roomsRequest
         rooms.value = loadedRooms.value
       }

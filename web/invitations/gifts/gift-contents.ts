@@ -6,7 +6,7 @@ const firstTwoNames = (property: { name: string }[]) =>
     .map(({ name }) => name)
     .join('、')
 
-/** "深层补水护理 x1、随机红包 x2、银卡体验卡" */
+/** Lists the contents of a gift, such as "深层补水护理 x1、随机红包 x2、银卡体验卡". */
 export function describeContents({ services = [], coupons = [], cards = [] }: Gift) {
   return [
     ...services.map(({ property, times }) => `${firstTwoNames(property)}${property.length > 2 ? '等' : ''} x${times}`),
@@ -15,7 +15,7 @@ export function describeContents({ services = [], coupons = [], cards = [] }: Gi
   ].join('、')
 }
 
-/** "项目：深层补水护理 x1；优惠券：随机红包" */
+/** Lists the contents of a gift by kind, such as "项目：深层补水护理 x1；优惠券：随机红包". */
 export function describeByKind({ services = [], coupons = [], cards = [] }: Gift) {
   const kinds: [kind: string, contents: string[]][] = [
     ['项目', services.map(({ property, times }) => `${firstTwoNames(property)} x${times}`)],

@@ -12,7 +12,10 @@ export const giftKinds = { ordinary: '普通礼品', invite: '邀客资格礼品
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
 
-/** Without `shopId`, and always for users of head office, loads the gifts of all shops. */
+/**
+ * Loads the gifts that the user can still give away in a shop. Without `shopId`, and always for users of head office, loads the gifts of
+ * all shops.
+ */
 export async function loadOwnGifts(shopId?: Id) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const holdings = await getStaffGifts({

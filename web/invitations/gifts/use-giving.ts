@@ -66,7 +66,7 @@ export function useGiving(shopId?: Id) {
     else numbers.value.set(holding.id, 1)
   }
 
-  /** A refusal also clears the choice of gifts, because the stock has probably changed. */
+  /** Sends the distribution. If the server refuses it, also clears the choice of gifts, because the stock has probably changed. */
   async function send(distribution: Distribution) {
     const reply = await whileLoading(sendGifts(distribution))
     if (reply.code !== 'SUCCESS') numbers.value.clear()

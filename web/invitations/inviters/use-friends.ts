@@ -16,8 +16,8 @@ interface Options {
 }
 
 /**
- * Advisers and beauticians only get friends whom their own customers have invited. When rows are visible in the tab with friends who
- * haven't come to the shop, marks the friends in all tabs as seen.
+ * Loads the invited friends in one tab; for advisers and beauticians, only those whom their own customers have invited. Also marks the
+ * friends in all tabs as seen when the user sees the tab with friends who haven't come to the shop.
  */
 export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
   const isOfInviter = 'customerId' in friendsOf

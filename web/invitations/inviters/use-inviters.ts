@@ -17,7 +17,7 @@ const noInviters: InviterTotals = {
   importFriendNum: 0,
 }
 
-/** Advisers and beauticians only get inviters among their own customers. */
+/** Loads the inviters of a shop and their `totals`. Advisers and beauticians only get inviters among their own customers. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 

@@ -125,7 +125,7 @@ export const itemDesign = ({ user, brandName, code }: Sender, { name, images, pr
   ],
 })
 
-/** `time` describes when the stream takes place. */
+/** Returns the design of the poster for a live stream. `time` describes when the stream takes place. */
 export function liveDesign({ code }: Pick<Sender, 'code'>, { title, shareImage, anchor = {} }: LiveRoom, time: string): PosterDesign {
   const name = anchor.name ?? ''
   const frame = (path: string): PosterView => ({ type: 'picture', left: 0, top: 0, width, height, url: toImageUrl(path) })

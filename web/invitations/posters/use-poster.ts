@@ -16,7 +16,9 @@ import { giftDesign, itemDesign, liveDesign, mallDesign, type Sender } from './d
 type PosterSubject =
   { kind: 'mall' } | { kind: 'item'; item: PromotedItem } | { kind: 'live'; room: LiveRoom } | { kind: 'gift'; holding: GiftHolding }
 
-/** Purchases through this code are credited to the user. */
+/**
+ * Requests the mini-program code for a poster, and returns the path of its picture. Purchases through this code are credited to the user.
+ */
 async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
   switch (subject.kind) {
     case 'mall':
@@ -66,7 +68,10 @@ function keyOf(subject: PosterSubject) {
   return subject.kind === 'item' ? `item ${subject.item.id}` : 'mall'
 }
 
-/** The caller has to pass the encoded picture of the shown poster to `keepPicture`, so that the poster isn't drawn again the next time. */
+/**
+ * Draws and shows posters. The caller has to pass the encoded picture of the shown poster to `keepPicture`, so that the poster isn't drawn
+ * again the next time.
+ */
 export function usePoster() {
   /** The shown poster: a canvas if it was just drawn, otherwise the picture that was kept. */
   const poster = shallowRef<HTMLCanvasElement | string>()

@@ -74,8 +74,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   /**
-   * The reply's code is "SUCCESS" only if the server confirms the payout, and "UNCONFIRMED" if it accepted the request without confirming
-   * the payout.
+   * Requests a payout. The reply's code is "SUCCESS" if the server confirms the payout, and "UNCONFIRMED" if the server only accepts the
+   * request.
    */
   async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
     const payout = { openId: user.value!.openId!, smsCode: code.value.trim(), amount }
@@ -84,7 +84,10 @@ export function useWithdrawal(known?: EarningsSummary) {
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }
 
-  /** After a failed payout, the user has to enter the code again. */
+  /**
+   * Requests the payout with the entered code, and returns whether that succeeded. After a failed payout, the user has to enter the code
+   * again.
+   */
   async function withdraw() {
     if (isBusy.value) return false
     if (!isFourDigitCode(code.value.trim())) {

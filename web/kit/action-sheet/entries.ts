@@ -8,8 +8,8 @@ export interface ActionEntry {
 }
 
 /**
- * What an action sheet emits for a tap on an entry or, with -1 or `undefined`, on the cancel button. `IsWhole` means that it emits whole
- * entries instead of keys and indexes.
+ * What an action sheet emits for a tapped entry: its key or index or, with `IsWhole`, the entry itself. The cancel button emits -1 or
+ * `undefined`.
  */
 export type ActionChoice<Entry, IsWhole> = Entry extends string
   ? IsWhole extends true

@@ -24,7 +24,7 @@ export function addDays(day: Day, days: number): Day {
   return dayText(result.getFullYear(), result.getMonth() + 1, result.getDate())
 }
 
-/** Includes both days. They can be given in any order. */
+/** Returns all days from one day to another, including both. The two days can be given in any order. */
 export function listDays(one: Day, other: Day): Day[] {
   const [first, last] = one < other ? [one, other] : [other, one]
   const days: Day[] = []

@@ -134,8 +134,8 @@ export function useDateChoice(rules: DateRules) {
 
   /**
    * Stores the choice for the next opening, and returns it as the picker emits it: a list of days or months or, with a time, a text such as
-   * "2026/03/09 09:30". The list is empty if nothing is chosen, and the text if the day or the time is missing. If the choice is invalid,
-   * shows an error and returns `undefined`.
+   * "2026/03/09 09:30". An incomplete choice results in an empty list or text. If the choice is invalid, shows an error and returns
+   * `undefined`.
    */
   function confirmChoice(): string | string[] | undefined {
     const error = findMistake()

@@ -35,7 +35,7 @@ export function useDateRange(
   const endTime = ref<EpochMs>(0)
   const isChosen = () => startTime.value > 0
 
-  /** Doesn't call `onChange`. */
+  /** Changes the range without calling `onChange`. */
   function setRange(first: Time, last = first) {
     startTime.value = dayStart(first)
     endTime.value = dayEnd(last)

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
 
 /**
- * Returns a function that returns the `stored` text on which the user's input in an editor is based. An editor that the user hasn't changed
- * shows a colleague's new text, so that the input is then based on that one.
+ * Returns a function that returns the stored text on which the user's input is based. If a colleague changes the text before the user does,
+ * this is the colleague's text.
  */
 export function useSeenText(shown: () => string, stored: () => string) {
   let seen = stored()

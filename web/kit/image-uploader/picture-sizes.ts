@@ -1,6 +1,6 @@
 /**
- * Maximum width and height of uploaded pictures in pixels. Larger ones are scaled down. The phone app limits the pictures that it returns
- * in `shell/web-requests/picture-files.ts`.
+ * Maximum width and height of uploaded pictures in pixels. Larger pictures are scaled down. For pictures from the phone app,
+ * `shell/web-requests/picture-files.ts` has another limit.
  */
 export const longestSides = {
   portrait: 1024,

@@ -16,8 +16,8 @@ function toFile(text: string) {
 }
 
 /**
- * If the upload fails, throws an error that `failureText` can turn into a message. `signal` can't cancel the upload of a picture that is
- * sent as base64 text.
+ * Uploads a picture and returns its path on the server. If that fails, throws an error that `failureText` can turn into a message. `signal`
+ * can't cancel the upload of a picture that is sent as base64 text.
  */
 export async function uploadPicture(chosen: ChosenPicture, { module, shopId, address, signal }: Owner) {
   // The upload address for users without an account only accepts files.

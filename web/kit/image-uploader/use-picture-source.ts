@@ -36,7 +36,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     if (files.length > count) message.error(`本次最多添加${count}张，多选的图片未上传`)
   }
 
-  /** Resolves before the user has chosen, except in a browser. */
+  /** Lets the user choose pictures, and uploads them. Except in a browser, resolves before the user has chosen. */
   async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true
     else if (isApp()) {
@@ -45,7 +45,10 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     } else await pickAndUploadFiles()
   }
 
-  /** `place` is the index of the chosen source in `sources`, or -1 if the user has closed the sheet. */
+  /**
+   * Opens the album or the camera, and uploads the pictures. `place` is the index of the chosen source in `sources`, or -1 if the user has
+   * closed the sheet.
+   */
   function openSource(place: number) {
     if (place < 0) return
     onSourceChosen()

@@ -74,7 +74,7 @@ export function useUploadRun({ send, onUploaded }: Steps) {
 
   const retry = () => upload(failed, wasOneByOne)
 
-  /** Pictures that have been uploaded stay. */
+  /** Stops the upload and closes the dialog. Pictures that are already uploaded are kept. */
   function close() {
     currentController.abort()
     clearInterval(timer)

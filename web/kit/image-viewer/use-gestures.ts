@@ -43,7 +43,10 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     startMovement()
   }
 
-  /** If one finger drags the picture beyond its edge, the neighbouring picture comes into view. */
+  /**
+   * Moves the picture with one finger, or moves and zooms it with two. If one finger drags the picture beyond its edge, the neighbouring
+   * picture comes into view.
+   */
   function handlePointerMove(event: PointerEvent) {
     if (!fingers.has(event.pointerId)) return
     updateFinger(event)

@@ -23,14 +23,17 @@ const maxScale = 5
 const alignSide = (start: number, length: number, frame: number) =>
   length <= frame ? (frame - length) / 2 : clamp(start, frame - length, 0)
 
-/** `picture` is its size without zoom. */
+/** Corrects a position so that the picture fills the frame or is centred in it. `picture` is the picture's size without zoom. */
 export const keepInFrame = ({ x, y, scale }: Place, picture: Size, frame: Size): Place => ({
   x: alignSide(x, picture.width * scale, frame.width),
   y: alignSide(y, picture.height * scale, frame.height),
   scale,
 })
 
-/** `from` and `to` are the points between the fingers, `ratio` is how far they moved apart. */
+/**
+ * Returns the position and the zoom after a pinch. `from` and `to` are the points between the fingers before and after the movement,
+ * `ratio` is the factor by which the distance of the fingers has changed.
+ */
 export function pinch(place: Place, from: Point, to: Point, ratio: number): Place {
   const scale = clamp(place.scale * ratio, 1, maxScale)
   const grown = scale / place.scale

@@ -53,7 +53,10 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
     scrollers?.horizontal.removeEventListener('scroll', updateVisiblePart)
   }
 
-  /** Updates `visible` shortly after the call, and then whenever the ancestors scroll or change their size. */
+  /**
+   * Finds the ancestors that scroll, and updates `visible` whenever they scroll or change their size. The first update follows shortly
+   * after the call.
+   */
   function trackScrollers() {
     stopTracking()
     if (!element.value) return

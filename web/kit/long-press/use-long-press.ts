@@ -38,7 +38,7 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
     start = undefined
   }
 
-  /** A second finger or the right mouse button only ends an earlier wait. */
+  /** Starts waiting for a long press. A second finger or the right mouse button only cancels a wait that is already running. */
   function startPress(event: PointerEvent) {
     cancelPress()
     if (!event.isPrimary || event.button) return

@@ -5,7 +5,7 @@ export interface PageButton {
 
 const jump = 5
 
-/** "…" stands for the pages without a button, and jumps up to five pages. */
+/** Returns the buttons of the pagination bar. "…" stands for the pages without a button, and jumps up to five pages. */
 export function getPageButtons(current: number, pageCount: number): PageButton[] {
   const pages = (first: number, last: number) =>
     Array.from({ length: last - first + 1 }, (_, place) => ({ page: first + place, text: String(first + place) }))

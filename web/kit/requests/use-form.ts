@@ -59,7 +59,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const draft = ref() as Ref<Draft>
   /** The last saved input as JSON. Until something is saved, the initial input. */
   let saved = ''
-  /** The input that was sent last, with colleagues' changes since then, until there is an answer. */
+  /** The input that was sent last, updated with colleagues' changes. `undefined` when the server has answered. */
   let pending: Draft | undefined
   const isChanged = () => JSON.stringify(draft.value) !== saved
   let question: ReturnType<typeof confirm> | undefined
@@ -88,7 +88,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     const before = JSON.parse(saved) as Draft
     const merge = (input: Draft) => mergeChanges(before, input, record)
     const sent = pending && merge(pending)
-    // A field that was sent and then changed back is also the user's change.
+    // Also keeps the user's value of a field that was sent and then changed back.
     draft.value = pending ? mergeChanges(pending, draft.value, merge(draft.value)) : merge(draft.value)
     markSaved(record)
     pending = sent

@@ -131,7 +131,7 @@ export function useRows<Row>(
   }
   if (of) onChange(of, refreshRendered, shops)
 
-  /** Call this function with the rendered rows whenever they change. */
+  /** Loads the rendered rows again if some of them are outdated. Call this function with the rendered rows whenever they change. */
   function keepFresh(now: Row[]) {
     rendered = now
     if (!isLoading() && now.some(row => outdated.has(toRaw(row)))) void requestRendered()

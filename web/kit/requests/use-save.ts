@@ -31,7 +31,7 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   let startedAt = -Infinity
   let hasFailed = false
 
-  /** Throws the reply if the server has refused. */
+  /** Sends the change, and throws the reply if the server refuses it. */
   async function sendAndCheck(input: Input) {
     const result = await send(...input)
     if (typeof result !== 'boolean') contentOf(result)

@@ -16,7 +16,7 @@ export function useNameSearch(names: () => readonly string[]) {
     return wanted ? findNames(names(), wanted, initials.value) : undefined
   })
 
-  /** If loading fails, only the names themselves are searched. */
+  /** Loads the library for the initials of Chinese names. If that fails, only the names themselves are searched. */
   const loadInitials = async () =>
     void (hasPinyin.value = await loadPinyin().then(
       () => true,

@@ -51,7 +51,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     if (newest.length === 3) drawCurve(context, newest)
   }
 
-  /** A stroke with less than three points is drawn now, as a dot or a short line. */
+  /** Ends the stroke. A stroke with fewer than three points is only drawn now, as a dot or a short line. */
   function endStroke() {
     const [first, last = first] = newest
     // Browsers don't draw a line without a length.

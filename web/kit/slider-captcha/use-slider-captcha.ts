@@ -29,8 +29,8 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
   }
 
   /**
-   * If the position is wrong or the request fails, `reason` says why, and a new puzzle follows. If the user asks for another puzzle
-   * meanwhile, the result is ignored.
+   * Asks the server whether the position is right. If it is wrong or the request fails, `reason` says why, and a new puzzle follows. If the
+   * user asks for another puzzle in the meantime, the result is ignored.
    */
   async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return

@@ -33,8 +33,8 @@ export function copyTree(tree: TagNode[]) {
 }
 
 /**
- * `key` is the key that `copyTree` has given the tag, such as "g1__A". With `isSingle`, the other tags of the group at `groupIndex` are
- * deselected.
+ * Returns a copy of the tree in which a tag is selected or deselected. `key` is the key that `copyTree` has given the tag, such as "g1__A".
+ * With `isSingle`, the other tags of the group at `groupIndex` are deselected.
  */
 export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
   const copy = copyTree(tree)
@@ -58,7 +58,7 @@ export function chooseTags(tree: TagNode[], values: readonly unknown[], field: s
   return copy
 }
 
-/** Returns the keys from the server, without the key of the group. A tag that is chosen in two groups is listed twice. */
+/** Returns the chosen tags' keys from the server, without the key of the group. A tag that is chosen in two groups is listed twice. */
 export function getChosenKeys(tree: TagNode[]) {
   const keys: string[] = []
   visitNodes(tree, node => {

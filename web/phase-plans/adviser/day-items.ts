@@ -15,8 +15,8 @@ interface ShownItem {
 const isCard = ({ extType = '' }: DayItem) => ['CARD_RECHARGE', 'CARD_PURCHASE'].includes(extType)
 
 /**
- * The `amount` of a planned item is for one unit, or for all if their number is unlimited; that of an unplanned item (`isSurprise`) is
- * already the total.
+ * Describes an item of a day, with its total amount. The `amount` of a planned item is for one unit, or for all if their number is
+ * unlimited; that of an unplanned item (`isSurprise`) is already the total.
  */
 function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolean): ShownItem {
   const { num, amount, isComplete } = item

@@ -37,7 +37,7 @@ interface DayRow {
   isLast: boolean
 }
 
-/** A visit without a booking has no id. */
+/** Returns a key for a booking or visit. A visit without a booking has no id, and is identified by its employee and customer. */
 export const lineKey = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
 export const toRows = (blocks: readonly DayBlock[]): DayRow[] =>

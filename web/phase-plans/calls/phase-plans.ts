@@ -29,7 +29,7 @@ export const getMonthPlans = read<
   BeauticianMonth[]
 >('GET /user/{merchantId}/second/user_month_kpi', { returns: list(beauticianMonth) })
 
-/** Returns all customers of the plan. Refused plans are only returned if `status` is "REFUSE". */
+/** Loads an employee's plan for a month with all its customers. Refused plans are only returned if `status` is "REFUSE". */
 export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
   'GET /user/{merchantId}/second/user_month_kpi_detail',
   { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) },

@@ -17,7 +17,7 @@ export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): Plan
     return priceItem({ ...each, priceStr: fenToYuan(price) as Yuan }, price, 1)
   })
 
-/** `undefined` without items, so that the target stays empty. */
+/** Returns the total price of the items. Returns `undefined` without items, so that the target stays empty. */
 export const totalOf = (items: readonly PlanItem[]): Fen | undefined =>
   items.length ? items.reduce((sum, item) => sum + unitPrice(item) * (item.num ?? 1), 0) : undefined
 

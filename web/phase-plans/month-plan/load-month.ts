@@ -20,7 +20,10 @@ export interface PlannedMonth {
 
 const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.startsWith('REFUSE')
 
-/** Combines the customers' plans in an earlier version of the month's plan with those that were saved one by one, which are newer. */
+/**
+ * Combines the customers' plans in an earlier version of the month's plan with those that were saved one by one. If a customer has both,
+ * uses the saved one, which is newer.
+ */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
   for (const line of saved) byId.set(line.customerId, line)

@@ -107,7 +107,9 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
   const showMissingAdviser = () => message.error(`您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试`)
 
-  /** Shows no message after a success. */
+  /**
+   * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. Shows errors, but no message after a success.
+   */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
     if (!adviser) {

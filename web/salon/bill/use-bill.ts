@@ -5,7 +5,10 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { namedModels, getBillNames } from './names'
 
-/** Loads a bill at once, and again when a bill of its shop changes. If the names for its ids can't be loaded, it is shown without them. */
+/**
+ * Loads a bill at once, and again when a bill of its shop changes. If the names for the bill's ids can't be loaded, the bill is shown
+ * without them.
+ */
 export function useBill(query: BillQuery) {
   const { answer, failure, loading, load } = useLatest(
     async () => {

@@ -48,7 +48,10 @@ function withBooked(propertys: readonly CustomerProperty[], booked: readonly Boo
   })
 }
 
-/** Benefits in `booked` stay in the list, even if the asset has been used up, frozen or returned since then, or has expired. */
+/**
+ * Returns the customer's benefits that can be booked. Benefits in `booked` stay in the list, even if the asset has been used up, frozen or
+ * returned since then, or has expired.
+ */
 export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,
   services: readonly Pick<Service, 'id' | 'shortName' | 'name'>[],
@@ -78,7 +81,7 @@ export function listBookableBenefits(
     .filter(({ items }) => items.length > 0)
 }
 
-/** If `choice` contains a benefit without any of its services, the benefit's first service is booked. */
+/** Returns the services of a booking. If `choice` contains a benefit without any of its services, the benefit's first service is booked. */
 export function listBookedItems(benefits: readonly BookableBenefit[], choice: BookingChoice): BookingItem[] {
   const ofBenefits = choice.benefits.flatMap(({ id, items: chosen }) => {
     const benefit = benefits.find(each => each.id === id)
@@ -92,7 +95,7 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
 export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
   chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
 
-/** Leaves out services of benefits that aren't in `benefits`. */
+/** Converts the services of an existing booking to a choice. Leaves out services of benefits that aren't in `benefits`. */
 export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)

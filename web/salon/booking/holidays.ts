@@ -4,7 +4,10 @@ import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
 import { dayOf } from '@/kit/date-picker/calendar'
 
-/** Returns an empty list if the request fails; the server refuses bookings on these days anyway. */
+/**
+ * Loads the days on which a whole shop is closed. Returns an empty list if the request fails, because the server refuses bookings on these
+ * days anyway.
+ */
 export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> =>
   getVocationSchedules({ shopId })
     .then(contentOf)

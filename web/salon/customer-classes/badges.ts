@@ -58,7 +58,10 @@ export function getBadges(customer: ClassifiedCustomer, classes = useModel('clas
   return pickBadges(classes, customer, getClassTypes(shopId, departmentNo))
 }
 
-/** For code that doesn't run again when the configuration arrives. If it can't be loaded, returns the classes that are known. */
+/**
+ * Like `getBadges`, but loads the merchant's configuration first, for code that doesn't run again when it arrives. If the configuration
+ * can't be loaded, returns the classes that are known.
+ */
 export async function loadBadges(customer: ClassifiedCustomer) {
   await metadata.get(['classify', 'classifyType', 'scheme']).catch(() => undefined)
   return getBadges(customer)

@@ -45,7 +45,7 @@ async function describePurchases(rule: DefaultRule) {
 }
 
 /**
- * Returns which customers belong to a class, such as "是指会员卡的余额低于100元…". Rejects only if names for the text have to be loaded and there is
+ * Describes which customers belong to a class, such as "是指会员卡的余额低于100元…". Rejects only if names for the text have to be loaded and there is
  * no response.
  */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {

@@ -29,8 +29,8 @@ export const mobileQuestions: Record<string, string> = {
 }
 
 /**
- * If a customer of another shop or of head office has the new number, asks the user, and resolves with the answer. If the server refuses
- * the check for another reason, resolves with `true`.
+ * Resolves with whether a customer's mobile number can be changed to `mobile`, and shows an error if not. If a customer of another shop or
+ * of head office has this number, asks the user. If the server refuses the check for another reason, resolves with `true`.
  */
 export async function checkMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
   if (mobile === (before ?? '')) return showProblem('新的手机号与旧的手机号一致！')

@@ -58,8 +58,8 @@ export function useChosenCustomers(total: () => number) {
   const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
   /**
-   * If all customers of the list were selected, and the user has deselected every one of them, those who were selected one by one before
-   * are deselected as well.
+   * Selects (`on`) or deselects customers. If the user has selected all customers of the list and then deselected every one of them, those
+   * who were selected one by one before are deselected as well.
    */
   function selectCustomers(ids: readonly Id[], on: boolean) {
     const set = isAll.value ? excluded : selected

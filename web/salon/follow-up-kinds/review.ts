@@ -14,8 +14,8 @@ export function getScore({ value }: ReviewAnswer) {
 }
 
 /**
- * If `score` is set, it is the rating in points, and `text` has no meaning. Otherwise, `text` is the merchant's name for the chosen grade,
- * and `icon` is the grade's picture.
+ * Returns the customer's overall rating. If `score` is set, it is the rating in points, and `text` has no meaning. Otherwise, `text` is the
+ * merchant's name for the chosen grade, and `icon` is the grade's picture.
  */
 export function getOverallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')

@@ -52,7 +52,10 @@ const emptyBlank = '#填空#'
 
 export const isAnswered = ({ answer }: FormItem) => answer.some(text => text && text !== emptyBlank)
 
-/** Pictures are returned as their paths. */
+/**
+ * Returns the answer of an item as a text. Options are returned by their labels, also those with pictures; uploaded and drawn pictures by
+ * their paths.
+ */
 export function answerText(item: FormItem) {
   if (item.kind !== 'choices' && item.kind !== 'pictureChoices') return item.answer.filter(Boolean).join('、') || '--'
   const chosen = item.choices.filter(({ value }) => item.answer.includes(value))
@@ -63,7 +66,10 @@ export function answerText(item: FormItem) {
 export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 
-/** Pictures to draw on never count as unanswered, because there may be nothing to mark. */
+/**
+ * Returns the first item that is invalid, or required and not answered. Pictures to draw on never count as unanswered, because there may be
+ * nothing to mark.
+ */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
     if (item.demand && !isAnswered(item) && item.kind !== 'marks') return { place, text: item.demand }

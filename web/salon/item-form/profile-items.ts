@@ -93,7 +93,10 @@ function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Ques
 
 const hintOf = ({ type }: ProfileItem) => (type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined)
 
-/** Items of unknown kinds become headings. Without `describeAttribute`, the customer's attributes are shown as stored. */
+/**
+ * Converts an item of a customer's profile to the common format of forms. Items of unknown kinds become headings. Without
+ * `describeAttribute`, the customer's attributes are shown as stored.
+ */
 export function readProfileItem(stored: ProfileItem, describeAttribute = describeAsStored): Read<ProfileItem> {
   const question = readQuestion(stored, describeAttribute)
   const { title } = stored
@@ -149,8 +152,8 @@ function mergeMarks(item: Read<ProfileItem>, latest?: ProfileItem): Read<Profile
 }
 
 /**
- * Returns the latest version of those questions for which saving `items` would remove an answer that others have entered since the user
- * opened the form. Answers that the user's own contain don't count.
+ * Returns the latest version of those questions for which saving `items` would remove an answer that the customer or a colleague has
+ * entered since the user opened the form. An answer isn't removed if the user's own answer contains it.
  */
 export function findReplacedAnswers(items: readonly Read<ProfileItem>[], latest: readonly ProfileItem[]): FormItem[] {
   return items.flatMap(item => {
@@ -174,7 +177,10 @@ interface ProfileTarget {
   latest?: ProfileSet['itemList']
 }
 
-/** Only pass items that the user has changed. Cleared answers are included, so that the server removes them. */
+/**
+ * Converts `items` to the answers that the server saves. Only pass items that the user has changed. Cleared answers are included, so that
+ * the server removes them.
+ */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan, latest }: ProfileTarget,

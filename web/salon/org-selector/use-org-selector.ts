@@ -149,7 +149,10 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     resetEmployees()
   }
 
-  /** Each change resets the chosen employees, unless several departments can be chosen or one employee always has to be chosen. */
+  /**
+   * Chooses or deselects a department. Also resets the chosen employees, unless several departments can be chosen or one employee always
+   * has to be chosen.
+   */
   function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)
     if (options.deptCheckMore) {
@@ -169,7 +172,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  /** Doesn't change whether the employees are chosen in their other positions. */
+  /** Chooses (`ticked`) or deselects all employees of a position. Doesn't change whether they are chosen in their other positions. */
   function toggleGroup({ user: employees }: EmployeeGroup, ticked: boolean) {
     const now = new Set(employeeKeys.value)
     for (const { key } of employees) {
@@ -183,8 +186,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     ({ ...staff, ...(id !== undefined && { id }), userId, positionNo }) as SelectedEmployee
 
   /**
-   * While the list of employees is still empty because it is loading, returns the initial ones, unless other shops or departments have been
-   * chosen.
+   * Returns the chosen employees. While the list of employees is still loading, returns the initial ones, unless other shops or departments
+   * have been chosen.
    */
   function getEmployees() {
     const isLoading = !options.noEmp && userList.value?.length === 0

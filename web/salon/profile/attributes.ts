@@ -35,7 +35,10 @@ export interface AttributeNames {
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
-/** If only the customer classes can't be loaded, `classes` can be incomplete or empty. */
+/**
+ * Loads the names for the ids and codes in a customer's record. If only the customer classes can't be loaded, `classes` can be incomplete
+ * or empty.
+ */
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId, departmentNo } = customer
   const [models, classes] = await Promise.all([

@@ -46,7 +46,10 @@ export async function readScene(scene: string): Promise<ScannedCode> {
   return values.length ? createCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
 }
 
-/** If WeCom reports an error, shows it and returns `undefined`. Rejects if the content of a mini-program code can't be loaded. */
+/**
+ * Scans a code with WeCom's scanner. If the user cancels or WeCom reports an error, returns `undefined`; errors are shown. Rejects if the
+ * content of a mini-program code can't be loaded.
+ */
 export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
   const answer = await wecom.ask('scanQRCode', { desc: `${theme.name}CRM${title}`, needResult: 1 }).catch(showWecomFailure)
   if (!answer) return undefined

@@ -32,7 +32,9 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
 
-  /** Resolves when the camera is running. Only works once. */
+  /**
+   * Resolves when the camera is running, or when `state` is "missing" because it can't be used. A stopped camera can't be started again.
+   */
   async function startCamera() {
     try {
       const [picture, reader] = await Promise.all([

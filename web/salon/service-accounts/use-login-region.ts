@@ -40,7 +40,7 @@ export function useLoginRegion() {
     city.value ||= cities.value[0] ?? ''
   }
 
-  /** Resolves with `false` if another region was chosen meanwhile, even if the request fails. */
+  /** Requests the proxy for the chosen region. Resolves with `false` if another region was chosen meanwhile, even if the request fails. */
   async function requestProxy() {
     const wanted = chosenRegion
     if (!wanted) return true

@@ -113,7 +113,10 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     else await requestCode()
   }
 
-  /** Does nothing if the sign-in is still waiting for the phone, or if there is no response. */
+  /**
+   * Asks the server once whether the account is signed in, and updates the dialog. Does nothing if the sign-in is still waiting for the
+   * phone, or if there is no response.
+   */
   async function checkSignIn(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)
     if (attempt !== latest || !reply) return
@@ -135,7 +138,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     }
   }
 
-  /** Afterwards, the code can again be renewed `maxRenewals` times automatically. */
+  /** Requests a new code for the user. Afterwards, the code can again be renewed `maxRenewals` times automatically. */
   function requestNewCode() {
     renewed = 0
     return requestCode()

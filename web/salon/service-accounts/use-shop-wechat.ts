@@ -63,8 +63,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   }
 
   /**
-   * The first account becomes the current one, unless an earlier call for the same shop has chosen an account with a nickname. That account
-   * stays the current one, even if it was deleted.
+   * Stores the shop's accounts, those that are online first. The first account becomes the current one, unless an earlier call for the same
+   * shop has chosen an account with a nickname. That account stays the current one, even if it was deleted.
    */
   function setAccounts(answer: ShopWechats) {
     const accounts = answer.shopWechats ?? []

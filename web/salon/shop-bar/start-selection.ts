@@ -36,7 +36,7 @@ const storedSelection: Reader<ShopBarSelection> = shape({
   user: list(asSent<ChosenStaff>),
 })
 
-/** If the user has lost access to one of the selected shops, deletes the selection. */
+/** Returns the last selection from the storage, or deletes it if the user has lost access to one of the selected shops. */
 function readCache(key: string, assigned: readonly Id[]) {
   const stored = db.getItem(key, storedSelection)
   if (!stored?.shop?.length) return undefined

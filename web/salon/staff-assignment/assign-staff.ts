@@ -35,9 +35,9 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
  * in `before` whom the sheet doesn't offer, such as those who have left the shop, are removed by the first change in their position.
  */
 export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
-  /** Besides the chosen employees, keeps those whom only some of the selected customers have. */
   const findTouched = trackChoices(before.map(keyOf))
 
+  /** Returns the employees whom the customer should have in a position. Keeps those whom only some of the selected customers have. */
   function listWanted({ users, cleared }: StaffChoice, positionNo: PositionNo) {
     if (cleared.includes(positionNo)) return []
     const [own, chosen] = [inPosition(before, positionNo), inPosition(users, positionNo)]
@@ -61,7 +61,7 @@ function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaf
   return { ...(users.length && { users }), isClearAdviser: flag('FIRST'), isClearUser: flag('SECOND') }
 }
 
-/** Milliseconds until a request is sent again that the server has refused because it is still working on the previous one. */
+/** Milliseconds to wait before repeating a request that the server has refused because it is still working on the previous request. */
 const retryInterval = 500
 const mostRetries = 60
 
@@ -93,9 +93,9 @@ export function prepareAssignment(
   const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
 
   /**
-   * Assigns the chosen employees to all selected customers. Waits if the server is still working on the previous one of these requests.
-   * Stops when the server refuses a request, and rejects if there is no response. Some customers may then already be changed; another call
-   * changes only the others.
+   * Assigns the chosen employees to all selected customers. If several requests are necessary, waits while the server is still working on
+   * the previous request. Stops when the server refuses a request, and rejects if there is no response. Some customers may then already be
+   * changed; calling `assign` again changes only the others.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
     isSent = true

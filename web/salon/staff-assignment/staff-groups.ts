@@ -32,7 +32,10 @@ function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, gr
   return isAdviser(position) ? isSameId(staff.no, no) : !!groupNo && isSameId(staff.groupSubNo, groupNo)
 }
 
-/** Advisers can't remove other advisers, or beauticians of other groups. Everybody can remove employees who have left the shop. */
+/**
+ * Returns the customer's employees whom the user can remove. Advisers can't remove other advisers, or beauticians of other groups. All
+ * users can remove employees who have left the shop.
+ */
 export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: readonly StaffUser[], shopId: Id, me: SignedInUser) {
   return assigned.filter(({ positionNo, no }) => {
     const user = staff.find(each => isSameId(each.no, no) && isSameId(each.shopId, shopId) && each.status === 'NORMAL')
@@ -46,8 +49,8 @@ function distinguishNames(staff: readonly StaffUser[]) {
 }
 
 /**
- * Positions that the department doesn't have are left out; the others can be without employees. If `departmentNo` is missing, the shop's
- * first department is used.
+ * Returns the employees of a shop whom the user can assign to customers, by position. Positions that the department doesn't have are left
+ * out; the others can be without employees. If `departmentNo` is missing, the shop's first department is used.
  */
 export function listAssignableStaff(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,

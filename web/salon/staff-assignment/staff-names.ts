@@ -12,7 +12,7 @@ interface Customer {
 /** Employees by number. Cached, because every row of a list needs them. */
 const staffByNumber = new WeakMap<readonly StaffUser[], Map<string, StaffUser[]>>()
 
-/** Different shops use the same numbers. */
+/** Returns the employees by staff number. Several employees can have the same number, because different shops use the same numbers. */
 function groupByNumber(staff: readonly StaffUser[]) {
   const known = staffByNumber.get(staff)
   if (known) return known

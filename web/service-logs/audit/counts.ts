@@ -97,7 +97,10 @@ const staffCounts: Count[] = [
   { key: logCounts.missing, name: '未填写日志数' },
 ]
 
-/** The last columns are for the templates, including those in `templates` that no log uses. */
+/**
+ * Converts the server's numbers of service logs to a table. The last columns are for the templates, including those in `templates` that no
+ * log uses.
+ */
 export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
   const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)

@@ -44,8 +44,8 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   startAudit(given.shopId, given.departmentNo)
 
   /**
-   * If only the department is chosen, keeps the current shop. Loads nothing if this is the selector's initial choice, and the page already
-   * shows its table.
+   * Loads the table of the chosen shop and department. If only the department is chosen, keeps the current shop; if this is the selector's
+   * initial choice and the page already shows its table, loads nothing.
    */
   function chooseShop(chosen: ShopBarSelection) {
     const {

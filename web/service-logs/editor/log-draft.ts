@@ -26,7 +26,10 @@ export interface LogDraft extends TemplateDraft {
   unanswered?: UnansweredLog
 }
 
-/** A new log without an answer. The server may have stored it, so the same log is sent with the same id. */
+/**
+ * A new log that was sent, but no response has arrived. The server may have stored the log, so the same log is sent again with the same
+ * request id.
+ */
 export interface UnansweredLog {
   requestId: string
   input: Parameters<typeof createServiceLog>[0]
@@ -48,8 +51,8 @@ const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: stri
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id, ...(consumeTime ? [consumeTime] : [])]
 
 /**
- * Each existing log has a draft of its own. The draft of a new log belongs to the visit's bill or, without a bill, to the customer and the
- * visit's day. In a browser, drafts expire after seven days without a change; in the phone app, never.
+ * Gives access to the user's draft of a log on this device; in a browser, drafts expire after seven days without a change. The draft of a
+ * new log belongs to the visit's bill or, without a bill, to the customer and the visit's day.
  */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
@@ -63,7 +66,10 @@ export function storedDraft(subject: LogSubject) {
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 
-/** If a question has moved in its template, it is found by its title and kind. Leaves out answers to questions that no longer exist. */
+/**
+ * Returns a copy of `items` with the answers that the user has changed. If a question has moved in its template, it is found by its title
+ * and kind; answers to questions that no longer exist are left out.
+ */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
   const fits = (item: Item | undefined, { title, kind }: ChangedAnswer) => item?.title === title && item.kind === kind
   const found = new Map(changed.filter(each => fits(items[each.place], each)).map(each => [each.place, each.answer]))

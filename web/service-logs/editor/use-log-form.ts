@@ -59,7 +59,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
       .map(([code, items]) => ({ code, answers: findChanges(items) }))
       .filter(({ code, answers }) => code !== template.value?.code && answers.length)
 
-  /** Answers to other templates are kept, in case the user returns to them. */
+  /** Shows the questions of a template. Answers to other templates are kept, in case the user returns to them. */
   function chooseTemplate(next: LogTemplate) {
     if (template.value) tried.set(template.value.code, items.value)
     template.value = next
@@ -78,7 +78,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     bill.value = startBill
   }
 
-  /** Returns whether the form now differs from its initial content. */
+  /** Fills in the stored draft, if there is one. Returns whether the form now differs from its initial content. */
   function restoreDraft() {
     const stored = store.read()
     const lastTemplate = templates.find(({ code }) => code === stored?.code)
@@ -107,7 +107,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     },
   )
 
-  /** Without a bill, they are `null`, which removes the link. */
+  /** Returns the fields that link a log to a bill. Without a bill, the fields are `null`, which removes the link. */
   const toBillFields = (linked?: Partial<LinkedBill> | null) => ({
     billId: linked?.billId ?? null,
     billNo: linked?.billNo ?? null,

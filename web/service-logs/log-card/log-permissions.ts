@@ -22,7 +22,7 @@ const canChange: Permission = ({ createUser }, { user, openShops }) => {
 }
 
 export const logPermissions: Record<LogAction, Permission> = {
-  // This action is also offered to users without the permission to edit. A tap then shows them a message.
+  // Editing is also offered to users without the permission to edit. A tap then shows them a message.
   edit: canChange,
   remove: (log, reader) => can('deleteServiceLogs') && canChange(log, reader),
   pin: canChange,

@@ -48,7 +48,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     { pageSize: 10, of: ['log', 'customer'], shops: () => query.value.shopId },
   )
 
-  /** Users who serve customers see their own logs if they select no employees. */
+  /** Loads the logs of the selected shop and employees. Users who serve customers see their own logs if they select no employees. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = selectUserByDefault(chosen, user.value)
     void list.load()

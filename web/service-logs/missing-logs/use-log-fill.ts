@@ -90,8 +90,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   })
 
   /**
-   * Loads the list of missing logs until it contains the bill. If the list doesn't contain it, shows that the bill was deleted, or opens
-   * the list of written logs.
+   * Searches the list of missing logs for a bill, and loads more pages if necessary. If the list doesn't contain the bill, shows that the
+   * bill was deleted, or opens the list of written logs.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)

@@ -44,7 +44,7 @@ export function useTargetPages<Query extends { shopId?: Id }, Content>(
     void turnTo(next ?? found.at(isTurningBack ? -1 : 0)!)
   })
 
-  /** If the page has no targets of the shown kind, the next one in this direction follows. */
+  /** Loads a page. If the page has no targets of the shown kind, the next page in the same direction that has some is loaded instead. */
   function turnPage(page: number) {
     isTurningBack = page < current.value
     wasFound = false

@@ -59,7 +59,7 @@ export const formatFigures = (content: readonly ReportItem[]) =>
 export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 
-/** `items` has to contain an item for each question, in the same order. */
+/** Returns a report's content with the answers in `items`, which has to contain an item for each question, in the same order. */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]
   return content.map(item => {

@@ -32,7 +32,10 @@ export function readFigures(statement: Statement, shopIds: readonly Id[]): State
   })
 }
 
-/** If the response contains no details of the figure, returns all possible parts without values. */
+/**
+ * Returns the parts of a figure in the order of the response. If the response contains no details of the figure, returns all possible parts
+ * without values.
+ */
 export function readParts(statement: Statement, key: SplitKey): StatementFigure[] {
   const names: Partial<Record<string, string>> = splitKpis[key].parts
   const split = statement[key]?.detail?.[0]
@@ -56,7 +59,7 @@ export interface EntryRow {
   read: () => StatementEntry
 }
 
-/** Entries without a date come last. */
+/** Returns a row for each entry, the latest day first and entries without a date last. Only the first row of each day has a label. */
 export function toEntryRows(days: readonly EntryDay[], now: EpochMs): EntryRow[] {
   return days
     .map(({ date, ...day }) => ({ ...day, time: date ? dayStart(date) : 0 }))

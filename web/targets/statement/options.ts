@@ -1,7 +1,7 @@
 import { isRecord } from '@/core/json'
 import { db } from '@/core/services'
 
-/** Shared by all users of the phone. */
+/** The stored options are shared by all users of the phone. */
 const storageKey = 'qyr_showDayStatementSetting'
 
 export const statementOptions = [

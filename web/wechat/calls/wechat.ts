@@ -47,7 +47,7 @@ export const getWechatChatList = read<ChatQuery & Paging & { orderSort: 'desc'; 
   'GET /wechat/{merchantId}/chat_list',
   { returns: list(chatMessage) },
 )
-/** Returns the person with whom the user chats. */
+/** Marks a chat as read, and returns the person with whom the user chats. */
 export const updateWechatChatStatus = write<RecordOf<typeof readChat>, ChatPartner | null>('PATCH /wechat/{merchantId}/chat_status', {
   changes: 'chat',
 })

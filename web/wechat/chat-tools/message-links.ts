@@ -12,7 +12,7 @@ export interface Links {
 
 const bookingTab = encodeURIComponent(JSON.stringify({ tab: 'RESERVATION' }))
 
-/** After an error, the message is sent without a link. */
+/** Returns an empty text after an error, so that the message is sent without a link. */
 const getLink = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf(reply) ?? '').catch(() => '')
 
 /**

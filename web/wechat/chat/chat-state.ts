@@ -13,7 +13,7 @@ export interface ChatState {
 }
 
 type Unsent = Omit<Outgoing, 'key' | 'hasFailed' | 'local'>
-/** Reads a stored message. Earlier versions of the app have stored the id of its request, and the time it contained, in `unanswered`. */
+/** Reads a stored message. Earlier versions of the app have stored the request's id and the message's time in `unanswered`. */
 function readUnsent(value: unknown): Unsent {
   const { unanswered, ...message } = value as Unsent & { unanswered?: { requestId: string; input: EpochMs } }
   return unanswered ? { ...message, requestId: unanswered.requestId, sendTime: unanswered.input } : message

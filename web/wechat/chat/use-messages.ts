@@ -83,7 +83,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   return {
     state,
     failure,
-    /** Waits for a running request first, because it may miss the latest messages. */
+    /** Loads missed messages. Waits for a running request first, because that request may not return the latest messages. */
     loadMissed: async () => {
       await running?.catch(() => undefined)
       await loadNew()

@@ -17,7 +17,9 @@ interface Needs {
   chat: ChatPartnerState
 }
 
-/** After a restart of the app, only texts can still be sent. */
+/**
+ * Whether the picture of an unsent message is lost. This happens when the app restarts, because unsent pictures aren't stored on the phone.
+ */
 export const isPictureLost = ({ id, msgType, local }: Row['message']) => !id && msgType === 'IMAGE' && !local
 
 /** Sends, resends and recalls messages. A message that couldn't be sent stays in the chat and is marked. */
@@ -42,7 +44,10 @@ export function useSending({ entry, messages, chat }: Needs) {
     messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })
   }
 
-  /** A picture has to be uploaded before, because the request contains its address (`content`) besides the picture itself (`local`). */
+  /**
+   * Creates the body of the request that sends a message. A picture has to be uploaded before, because the body contains the picture's
+   * address (`content`) besides the picture itself (`local`).
+   */
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
     const user = getSender()
     return {
@@ -69,7 +74,8 @@ export function useSending({ entry, messages, chat }: Needs) {
       messages.removeOutgoing(key)
       return message.error('图片已失效，请重新选择')
     }
-    // A refused message is sent as a new one, at the end of the chat. Without an answer, it may have arrived, so the same request is repeated.
+    // If the server has refused the message, sends it as a new one, at the end of the chat. If there was no response, the message may have
+    // arrived, so the same request is repeated.
     const newRequest = { requestId: createRequestId(), sendTime: messages.nextSendTime(getNow()) }
     messages.changeOutgoing(key, { hasFailed: false, ...(!sent.requestId && newRequest) })
     try {
@@ -94,7 +100,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   }
 
   let isSendingAgain = false
-  /** Sends a message again that hasn't reached the server or WeChat, and moves the message to the end of the chat. */
+  /** Sends a message again that hasn't reached the server or WeChat. Only one message can be sent again at a time. */
   async function resendMessage({ key, message: sent }: Row) {
     if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')
     isSendingAgain = true

@@ -31,7 +31,7 @@ export function useStaff() {
     user,
     chosen,
     shown,
-    /** If the list is empty, the default employees are used again. */
+    /** If `staff` is empty, the default employees are used again. */
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can only see the default employees. */

@@ -30,7 +30,10 @@ export function useScope(openedShopId: () => Id | undefined) {
     selection.value = initialSelection(openedShopId() || undefined)
   }
 
-  /** An adviser is also selected as employee. */
+  /**
+   * Returns the selection to start with: the shop `wanted` or, by default, the user's own shop. If the user is an adviser, the adviser is
+   * also selected as employee.
+   */
   function initialSelection(wanted?: Id): ShopBarSelection {
     const assigned = metadata.getShopAssigned()
     const shops = shopsFor(models.value.shop, assigned)
@@ -40,10 +43,10 @@ export function useScope(openedShopId: () => Id | undefined) {
     return selected ?? { shop: [], department: [], user: [] }
   }
 
-  /** Each request waits for this, so that retrying the request also retries the loading. */
+  /** Loads the configuration and the user. Each request waits for this, so that retrying the request also retries the loading. */
   const start = once(loadModelsAndUser)
 
-  /** The home page then counts the unread messages of this shop. */
+  /** Also makes the home page count the unread messages of the selected shop. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = chosen
     if (shopId.value) bus.emit('changeWechatShop', shopId.value)

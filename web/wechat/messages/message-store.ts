@@ -12,7 +12,7 @@ export interface Outgoing extends Omit<StoredMessage, 'id'> {
   /** Identifies the message on this device, such as "new-1". */
   key: string
   hasFailed: boolean
-  /** The id of the request that sends this message, until the server has refused it. */
+  /** Id of the request that sends this message. Removed if the server refuses the message, because the next attempt is a new request. */
   requestId?: string
 }
 
@@ -29,8 +29,8 @@ const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
 /**
- * No update can mark the message as undelivered or as not recalled, or give it an earlier time. Changes in nested records such as `user`
- * don't count.
+ * Returns the known message with the update, which can't mark the message as undelivered or as not recalled, or give it an earlier time. An
+ * update that only changes nested records such as `user` is ignored.
  */
 function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   const merged = { ...known, ...update, sendTime: Math.max(known.sendTime, update.sendTime) }
@@ -57,7 +57,7 @@ function toRow(message: StoredMessage): Row {
   return row
 }
 
-/** Texts have a menu to copy or recall them. */
+/** Whether a message counts as a text. Texts have a menu to copy or recall them. */
 export const isText = ({ message }: Row) => ['TEXT', 'QUOTE_MSG', 'UNKNOWN_MSG'].includes(message.msgType)
 
 /** Stores a chat's messages in the order in which they were written. They can be received late or twice. */
@@ -138,7 +138,7 @@ export function createMessageStore() {
       if (message) mergeReceived([{ ...withoutKey(message), id, isSend }])
     },
 
-    /** The message is then shown like an outgoing one. */
+    /** Sets whether a message is being sent again. During that time, the message is shown like an outgoing one. */
     setResending(id: Id, isResending: boolean) {
       const ids = new Set(resending.value)
       if (isResending) ids.add(id)

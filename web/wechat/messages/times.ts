@@ -3,7 +3,7 @@ import type { EpochMs } from '@/core/wire'
 
 const minutes = 60_000
 
-/** The time is displayed above each group. */
+/** Returns whether a message starts a new group; `before` is the time of the previous message. The time is displayed above each group. */
 export type StartsGroup = (time: EpochMs, before: EpochMs) => boolean
 
 /** Used in chats. */

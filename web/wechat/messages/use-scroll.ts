@@ -16,7 +16,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   let isScrollingToEnd = false
   let frame = 0
 
-  /** Doesn't depend on the scroll position or the keyboard. */
+  /** The distance doesn't depend on the scroll position or the keyboard. */
   const distanceFromEnd = (element: Element) =>
     element.getBoundingClientRect().top - box.value!.getBoundingClientRect().bottom + box.value!.scrollTop
 

@@ -78,18 +78,18 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       return readCode(reply)
     } catch (reason) {
       message.error(failureText(reason, '操作失败'))
-      // Without an answer, the change may have been made.
+      // Loads the moment again, because the change may have been made although no response arrived.
       void loadUnlessRunning()
     } finally {
       isBusy = false
     }
   }
-  /** Shows nothing for a deleted moment, because there was a message already. */
+  /** Shows nothing for a deleted moment, because `sendRequest` has already shown a message. */
   function showError(code: string | undefined, known: Record<string, string> = {}) {
     if (code && !goneCodes.includes(code)) message.error(known[code] ?? '当前网络异常')
   }
 
-  /** If a colleague has already done the same, loads the moment again. */
+  /** Likes the moment, or removes the like. If a colleague has already done the same, loads the moment again. */
   async function toggleLike() {
     const { userWxId } = moment.value!
     const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'

@@ -30,7 +30,8 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   let run = 0
 
   /**
-   * Discards a text that is still being written. Never rejects: errors are shown, and the `state` of the text says whether it is complete.
+   * Lets the AI write another text, and discards a text that is still being written. Never rejects: errors are shown, and the `state` of
+   * the text says whether it is complete.
    */
   async function write(templateContent: string) {
     const current = ++run

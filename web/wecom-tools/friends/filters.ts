@@ -31,7 +31,7 @@ export const leftChoices: { text: string; value?: YesNo }[] = [
   { text: '未流失', value: 'N' },
 ]
 
-/** The first one is the default. */
+/** The orders that the user can choose. The first one is the default. */
 export const sorts: (Required<Pick<WeComContactQuery, 'orderColumn' | 'orderSorts'>> & { text: string })[] = [
   { text: '上次到店时间从远到近', orderColumn: 'LAST_SERVICE_TIME', orderSorts: 'ASC' },
   { text: '上次到店时间从近到远', orderColumn: 'LAST_SERVICE_TIME', orderSorts: 'DESC' },

@@ -41,7 +41,7 @@ export function useLibrary() {
     { immediate: true },
   )
   watch([kind, groupNo], list.load)
-  // Without a network, the list already says so.
+  // Shows no error without a network, because the list already says so.
   watch(groups.failure, reason => reason && reason !== noAnswer.message && message.error(reason))
 
   function refresh() {

@@ -39,7 +39,10 @@ export function useOffers() {
   const offerIdOf = ({ content }: ScriptPart) => String(Array.isArray(content) ? (content[0] ?? '') : '')
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 
-  /** The title of a message about a product or coupon activity is empty until these have loaded (see `waitForOffers`). */
+  /**
+   * Converts a part of a script to a message. The title of a message about a product or coupon activity is empty until these have loaded
+   * (see `waitForOffers`).
+   */
   function readPart(part: ScriptPart): ChatContent | undefined {
     const { msgType, subMsgType, content, title = '', desc: description, link = '', imgUrl: picture, name = '', mediaid } = part
     switch (msgType) {

@@ -47,7 +47,10 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     await deliver(offered, note)
   }
 
-  /** If the parts to send contain pictures, loads the script again, because the ids of pictures in WeCom expire. */
+  /**
+   * Prepares a script, or one part of it, for sending. If pictures are sent, loads the script again, because the ids of pictures in WeCom
+   * expire.
+   */
   async function loadFreshScript(script: Script, partIndex?: number) {
     const partsToSend = ({ ext }: Script) => ext.filter((_, index) => partIndex === undefined || partIndex === index)
     const hasPictures = partsToSend(script).some(({ msgType }) => msgType === 'image')

@@ -93,7 +93,10 @@ export function useDelivery() {
     message.showToast({ title: [...facts, note].filter(Boolean).join('，') })
   }
 
-  /** Returns `false` if WeCom doesn't answer, although the messages may have arrived. */
+  /**
+   * Sends messages, shows the result, and returns whether all of them were sent. Also returns `false` if WeCom doesn't answer, although the
+   * messages may have arrived.
+   */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && performance.now() - last.sentAt < doubleTapTime

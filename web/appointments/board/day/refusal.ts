@@ -31,7 +31,7 @@ export function findRefusal(board: DayBoard, position: BoardPosition, { hours, e
   return isTaken ? '该时间段已被占用！' : undefined
 }
 
-/** In minutes since midnight. Can be after closing time; 0 for future days. */
+/** Returns the first time of a day that can still be booked, in minutes since midnight. Can be after closing time; 0 for future days. */
 export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: BookingHours) {
   const minutes = Math.floor((now - day) / 60_000)
   if (minutes < 0) return 0

@@ -78,7 +78,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   }
   const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
-  /** On a grip, also starts dragging; on other elements, `useLongPress` does that. */
+  /** Starts dragging only if a grip is pressed. On other elements, `useLongPress` does that. */
   function onPointerDown(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
     if (event.button) return

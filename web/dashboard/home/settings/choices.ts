@@ -37,7 +37,7 @@ const shopPushKeys = ['customer', 'reservation', 'report']
 
 export type ChoiceType = 'kpi' | 'event' | 'push'
 
-/** Reviews are only included if the user's settings on the server (`dashboardEvent`) contain them. */
+/** Returns the options of a settings sheet. Reviews ("ASSESSMENT") are only included if the user's settings on the server contain them. */
 export function listChoices(type: ChoiceType, { managerRole }: SignedInUser, { dashboardEvent }: DashboardConfig = {}): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
   if (type === 'event') return getUsedEventTypes().filter(({ key }) => key !== 'ASSESSMENT' || (dashboardEvent && key in dashboardEvent))

@@ -25,11 +25,14 @@ export const allowedSections = (role?: ManagerRole): Record<string, boolean> => 
 
 const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 
-/** Can be used in computed values. */
+/**
+ * Returns the user's order of the sections, or the default order. Computed values that use the result are updated when `saveSectionOrder`
+ * changes the order.
+ */
 export function getSectionOrder(userId: Id = 0): ModuleSortEntry[] {
   const own = stored.read()?.[userId]
   return own?.length ? own : defaultOrder
 }
 
-/** Replaces the order of any other user. */
+/** Stores the user's order of the sections. Also deletes the order of any other user, because the phone keeps only one. */
 export const saveSectionOrder = (userId: Id, order: ModuleSortEntry[]) => stored.write({ [userId]: order })

@@ -21,7 +21,7 @@ export function useSwitches(props: SwitchProps, close: () => void) {
   void loadConfig()
   const choices = computed(() => listChoices(props.type, props.user, config.value))
 
-  /** For notifications, `enable` tells whether the user gets any at all. */
+  /** Returns for each option whether it is on. For notifications, `enable` also tells whether the user gets any at all. */
   function readSwitches(settings: DashboardConfig = {}): Record<string, boolean> {
     const chosen = settings[fields[props.type]] ?? {}
     // A notification that is missing in the settings is on. Figures and events are off.

@@ -79,8 +79,8 @@ const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: Bookin
   planned?.propertyId === id && (planned.customerPropertyId || undefined) === (customerPropertyId || undefined)
 
 /**
- * Services that are still chosen keep their count and price. The others are removed, except those of a benefit that the picker no longer
- * offers.
+ * Returns the planned services after a choice in the benefit picker. Services that are still chosen keep their count and price. The others
+ * are removed, except those of a benefit that the picker no longer offers.
  */
 export function applyBenefitChoice(
   planned: readonly DayItem[],

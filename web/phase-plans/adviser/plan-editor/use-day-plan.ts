@@ -36,7 +36,7 @@ export interface DayPlanScope {
 /** The highest amount that the server accepts, in fen. */
 const maxAmount = 9_999_999_999
 
-/** A plan can only be saved if the customer has a booking for the day. */
+/** Whether the customer has a booking for the day. Only then can a plan be saved. */
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
 const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
 

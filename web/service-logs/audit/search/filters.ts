@@ -32,7 +32,7 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
   CHECKBOX_IMG: 'choices',
 }
 
-/** `days` is the value of the filter by creation date: the period of the audit page. */
+/** Creates the filters for a template. At first, only the creation date has a value: `days`, the period of the audit page. */
 export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
   const day: Filter = { place: creationDate, title: '创建日期', kind: 'day', choices: [], value: days }
   return [

@@ -33,8 +33,8 @@ export function useLogSearch(props: SearchProps) {
   const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))
 
   /**
-   * Shows the filters of a template, with the values that the user has entered for it since the search was opened, or else those of the
-   * last search.
+   * Shows the filters of a template with the values that the user has entered for it since the search was opened. Without such values, uses
+   * those of the last search if it had the same template.
    */
   function chooseTemplate(wanted: LogTemplate) {
     if (template.value) filtersByTemplate.set(template.value.code, filters.value)
@@ -71,13 +71,16 @@ export function useLogSearch(props: SearchProps) {
     filters.value = filters.value.map(filter => ({ ...filter, value: [] }))
   }
 
-  /** If no employee is chosen, advisers search the logs of all employees in the table, and others those of the whole shop. */
+  /**
+   * Returns the numbers of the employees whose logs are searched. If no employee is chosen, advisers search the logs of all employees in
+   * the table, and other users those of the whole shop.
+   */
   function staffNumbers() {
     if (staff.value.length) return staff.value.map(({ no }) => no).join()
     return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
-  /** Also stores the search on the phone. */
+  /** Returns the query for the server, or `undefined` after showing an error. Also stores the search on the phone. */
   function buildQuery(): ServiceLogQuery | undefined {
     const fault = findMistake(filters.value)
     if (fault) return void message.error(fault)

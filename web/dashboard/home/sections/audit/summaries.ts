@@ -6,7 +6,7 @@ export interface Summary {
   details: { name: string; value: string }[]
 }
 
-/** A missing figure is 0, because the server can leave out such figures. */
+/** Returns a figure with its unit. A missing figure is shown as 0, because the server can leave out figures that are 0. */
 const figureText = (value?: AuditFigure, unit = '') => withUnit(readFigure(value) ?? 0, unit)
 const rateText = (value?: AuditFigure) => figureText(value, '%')
 

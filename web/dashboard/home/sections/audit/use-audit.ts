@@ -30,7 +30,10 @@ const tabs: Tab[] = [
   { name: '预约', key: 'auditReserve', load: scope => getBookingSummary(scope).then(contentOf).then(summarizeBookings) },
 ]
 
-/** This month's figures about to-dos, service logs or bookings. The caller sets `active` and `selection`. */
+/**
+ * Loads this month's figures about to-dos, service logs or bookings. The caller sets `active` to one of these tabs, and `selection` to the
+ * chosen shop.
+ */
 export function useAudit() {
   const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs')))
   const active = ref<Tab['key']>('auditTodo')

@@ -15,14 +15,17 @@ const irregularFields: Partial<Record<string, [month: string, today: string]>> =
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
 }
 
-/** A missing figure is 0, because the server can leave out such figures. */
+/** Returns the tile of a KPI. Missing figures are shown as 0, because the server can leave out figures that are 0. */
 function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals): KpiTile {
   const suffix = key[0]!.toUpperCase() + key.slice(1)
   const [monthField, todayField] = irregularFields[key] ?? [`total${suffix}`, `today${suffix}`]
   return { key, name, unit, explanation, monthNum: totals[monthField] ?? 0, todayNum: totals[todayField] ?? 0 }
 }
 
-/** `head` contains cash and consumption, `more` the others. If both cash and consumption are off, cash is shown anyway. */
+/**
+ * Returns the tiles of the KPIs that are on in `switches`: cash and consumption as `head`, the others as `more`. If both cash and
+ * consumption are off, cash is shown anyway.
+ */
 export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> = {}) {
   const on = new Set(
     Object.keys(switches)

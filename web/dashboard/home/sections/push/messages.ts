@@ -20,7 +20,7 @@ const modules: Record<string, [icon: IconName, name: string]> = {
 export const formatModuleIcon = (module = '') => modules[module]?.[0] ?? ''
 export const formatModuleName = (module = '') => modules[module]?.[1] ?? ''
 
-/** `content` is the text itself, or a JSON record that contains it. */
+/** Returns the text of a notification. `content` is the text itself, or a JSON record that contains the text. */
 export function formatContent(content: unknown) {
   if (typeof content !== 'string') return ''
   const record = parseJson(content)

@@ -1,6 +1,6 @@
 import { getNow } from '@/core/format/clock'
 import { dayEnd, dayStart, formatTime, periodOf } from '@/core/format/dates'
-import { isAdviser, servesCustomers } from '@/core/metadata/roles'
+import { worksAlone } from '@/core/metadata/roles'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
@@ -85,14 +85,13 @@ const logParams = (
 })
 const ownLogParams = ({ id, name, managerRole, shopId }: SignedInUser) => logParams({ id, name, positionNo: managerRole }, shopId, getNow())
 
-const seesOthersLogs = ({ managerRole, groupNo }: SignedInUser) => !servesCustomers(managerRole) || (isAdviser(managerRole) && !!groupNo)
 const readRole = readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND')
 
 export const serviceLogOpenings: AreaOpenings = {
   tiles: {
     auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),
     serviceLog: (user, shopId) =>
-      seesOthersLogs(user) ? { name: 'serviceLog', params: { shopId } } : { name: 'logFill', params: ownLogParams(user) },
+      worksAlone(user) ? { name: 'logFill', params: ownLogParams(user) } : { name: 'serviceLog', params: { shopId } },
     memberComment: (_, shopId) => ({ name: 'memberComment', params: { shopId } }),
   },
   pushes: {

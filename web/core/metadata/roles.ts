@@ -1,4 +1,4 @@
-import type { ManagerRole, PositionNo } from '../records/staff'
+import type { ManagerRole, PositionNo, SignedInUser } from '../records/staff'
 
 type Role = ManagerRole | '' | undefined
 
@@ -15,3 +15,7 @@ export const servesCustomers = (role: Role): role is PositionNo => isAdviser(rol
 
 /** True for all roles except beautician. These users also manage the customers and service logs of other employees. */
 export const overseesStaff = (role: Role) => !isBeautician(role)
+
+/** True for beauticians, and for advisers who lead no group: they have no other employees to choose from. */
+export const worksAlone = ({ managerRole, groupNo }: Pick<SignedInUser, 'managerRole' | 'groupNo'>) =>
+  isBeautician(managerRole) || (isAdviser(managerRole) && !groupNo)

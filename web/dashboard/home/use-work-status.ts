@@ -5,8 +5,7 @@ import { dayEnd, periodOf } from '@/core/format/dates'
 import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { noAnswer } from '@/core/request/failure'
-import { message } from '@/core/services'
+import { showSideFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 
 /**
@@ -35,8 +34,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     },
     { of: 'attendance' },
   )
-  // Shows no error if there was no answer, because the sections of the home page already show one.
-  watch(failure, text => text && text !== noAnswer.message && message.error(text))
+  watch(failure, showSideFailure)
 
   const workStatus = computed(() => {
     if (isHeadOffice(user.value.managerRole) || !days.value) return ''

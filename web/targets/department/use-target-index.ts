@@ -3,7 +3,7 @@ import type { TargetScope } from '@/core/calls/kpi'
 import { getNow } from '@/core/format/clock'
 import { monthOf, monthsBetween, type Month } from '@/core/format/month'
 import { isSameId } from '@/core/format/values'
-import { isAdviser, isBeautician, leadsShops } from '@/core/metadata/roles'
+import { leadsShops, worksAlone } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
@@ -50,7 +50,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   )
 
   const role = computed(() => user.value?.managerRole)
-  const isPersonal = computed(() => isBeautician(role.value) || (isAdviser(role.value) && !user.value?.groupNo))
+  const isPersonal = computed(() => !!user.value && worksAlone(user.value))
   /** The employee who has reached a target, if a notification about that opened the page. */
   const pushedEmployee = computed(() => {
     const { fromType, shopId, userId, positionNo, departmentNo } = params

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { isSameId } from '@/core/format/values'
-import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
+import { servesCustomers, worksAlone } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -77,11 +77,8 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
     staff,
     query,
     label,
-    /** Whether the user can see others' figures. */
-    canChoose: computed(() => {
-      const { managerRole, groupNo } = user.value
-      return !isBeautician(managerRole) && (!isAdviser(managerRole) || !!groupNo)
-    }),
+    /** Whether the user can see other employees' figures. */
+    canChoose: computed(() => !worksAlone(user.value)),
     choose(selection: OrgSelection) {
       chosen.value = selection
     },

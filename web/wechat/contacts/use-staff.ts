@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
-import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
+import { servesCustomers, worksAlone } from '@/core/metadata/roles'
 import { once } from '@/core/once'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -35,7 +35,7 @@ export function useStaff() {
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can only see the default employees. */
-    isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),
+    isFixed: computed(() => worksAlone(user.value)),
     /** Loads the configuration and the user. Call it before each request: it runs again only after a failure. */
     start: once(loadModelsAndUser),
   }

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
-import { isAdviser, isBeautician, isHeadOffice, servesCustomers } from '@/core/metadata/roles'
+import { isHeadOffice, servesCustomers, worksAlone } from '@/core/metadata/roles'
 import { once } from '@/core/once'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -52,7 +52,7 @@ export function useScope(openedShopId: () => Id | undefined) {
     if (shopId.value) bus.emit('changeWechatShop', shopId.value)
   }
 
-  /** Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
+  /** Parameters for requests. Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
   const query = computed(() => {
     const { managerRole, no } = user.value
     const chosen = (selection.value?.user ?? []).flatMap(each => each.no ?? [])
@@ -63,7 +63,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   })
 
   /** Whether the user can only see the default employees. */
-  const isFixed = computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo))
+  const isFixed = computed(() => worksAlone(user.value))
 
   return { models, user, selection, shopId, query, isFixed, start, changeSelection, initialSelection }
 }

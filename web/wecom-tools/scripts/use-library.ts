@@ -2,8 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { getMaterials, getScriptGroups, getScripts } from '../calls/scripts'
 import type { Material, Script, ScriptPartKind } from '../records/script'
 import { contentOf } from '@/core/request/content-of'
-import { noAnswer } from '@/core/request/failure'
-import { message } from '@/core/services'
+import { showSideFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 
@@ -41,8 +40,7 @@ export function useLibrary() {
     { immediate: true },
   )
   watch([kind, groupNo], list.load)
-  // Shows no error without a network, because the list already says so.
-  watch(groups.failure, reason => reason && reason !== noAnswer.message && message.error(reason))
+  watch(groups.failure, showSideFailure)
 
   function refresh() {
     if (groups.failure.value) void groups.load(kind.value)

@@ -3,8 +3,8 @@ import { getCouponActivities } from '../calls/scripts'
 import { useModel } from '@/core/metadata/use-model'
 import type { Material, ScriptPart, ScriptPartKind } from '../records/script'
 import { contentOf } from '@/core/request/content-of'
-import { noAnswer } from '@/core/request/failure'
-import { message, metadata } from '@/core/services'
+import { metadata } from '@/core/services'
+import { showSideFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { couponCover, linkCover, productPage, type ChatContent } from '../sending/chat-content'
@@ -14,11 +14,10 @@ export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msg
 /** Loads the products and coupon activities that scripts and materials refer to by id. */
 export function useOffers() {
   const mallItems = useModel('mallItem')
-  /** Shows no error without a network: the list of scripts then already says so. */
   const { answer, failure, loadUnlessRunning } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
   async function loadActivities() {
     await loadUnlessRunning()
-    if (failure.value && failure.value !== noAnswer.message) message.error(failure.value)
+    showSideFailure(failure.value)
   }
   void loadActivities()
 

@@ -33,7 +33,7 @@ export async function answerOnce(
 ): Promise<Reply> {
   const { requestId } = query as { requestId?: string }
   if (!requestId) return answer()
-  // The only GET requests that change something send a reminder or a text message.
+  // Requests with GET change nothing, except those that send a reminder or a text message.
   const isRead = method === 'GET' && !/\/(log_remind|sms_code)\?/.test(url)
   if (isRead) return { ...(await answer()), requestId }
 
@@ -54,7 +54,7 @@ export async function answerOnce(
     const { length } = JSON.stringify(await reply)
     if (length > longestReply) answered.delete(url)
   } catch {
-    // The request was refused, so the app can send it again.
+    // Refused requests aren't remembered, so that the app can send them again.
     answered.delete(url)
   }
   return reply

@@ -84,7 +84,7 @@ export function createSockets() {
     pushToReaders: (merchantId: Id, mayRead: (staff: Staff) => boolean, event: SocketEvent) =>
       sendEvent(connection => connection.merchantId === merchantId && mayRead(connection.staff), event),
 
-    /** Makes the screens of all employees who may see the shop load its records again. */
+    /** Notifies all connected employees who may see the shop of a change, so that their screens reload the shop's records. */
     announceChange({ merchantId, shopId, userId, type, id }: Change) {
       const ext = { optType: type, id, ...(userId && { createUser: { id: userId } }) }
       const isOfShop = (connection: Connection) => connection.merchantId === merchantId && seesShop(connection.staff, shopId)

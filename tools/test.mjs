@@ -111,7 +111,7 @@ async function build(forms) {
   }
 }
 
-/** `work` resolves with `ok` and `output`, like `runProgram`. Returns whether the check passed. */
+/** Runs a check and prints its result. `work` resolves with `ok` and `output`, like `runProgram`. Returns whether the check passed. */
 async function check(name, work) {
   const start = Date.now()
   const result = await work()

@@ -47,8 +47,8 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
 }
 
 /**
- * Simulates a customer's visit for the earliest open booking, which can be on another day. The caller has to announce the changes to the
- * app.
+ * Settles the customer's earliest open booking, which can be on another day, as if the customer had come. The caller has to announce the
+ * change to the app.
  */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)

@@ -29,7 +29,7 @@ function addEarlierToDos(salon: Salon, now: EpochMs) {
   }
 }
 
-/** Adds to-dos around today, and finished ones of the last weeks. */
+/** Adds the customers' to-dos that are due around today, and finished to-dos of the last weeks. */
 export const addActions: DemoStep = (salon, random, now) => {
   const { addToDo } = createToDos(salon, random, now)
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day

@@ -96,7 +96,7 @@ const texts: Record<string, string> = {
   给同事的提醒: '对精油过敏，请使用无香产品',
 }
 
-/** Answers a question of the longest log template, which has questions of every type. */
+/** Returns a question with a sample answer, for the demo log that has questions of every type. */
 function answerShowcase(item: LogItem, at: EpochMs): LogItem {
   const { type, title, format, options = [] } = item
   const date = formatDay(midnight(at, 14))

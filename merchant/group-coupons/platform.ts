@@ -43,5 +43,5 @@ export function amountPerUnit({ metadata }: Salon, { price, shopDiscountAmount =
   return writeOffType === 'SUBTRACT_COUPON' ? price - shopDiscountAmount : price
 }
 
-/** Returns the sold coupon with either of its two codes. Redeemed coupons are found, too. */
+/** Finds a sold coupon by either of its two codes, even if it has been redeemed. */
 export const findCoupon = (salon: Salon, code = '') => couponsOf(salon).get(code.replace(/^MOP/, ''))

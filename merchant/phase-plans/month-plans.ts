@@ -26,7 +26,7 @@ export interface StoredPlan extends PlanKey {
   lastUpdateTs: EpochMs
 }
 
-/** Includes refused and withdrawn plans. */
+/** A salon's monthly plans, including refused and withdrawn ones. */
 export const plansOf = perSalon(({ id }) => new Table<StoredPlan>(firstId(id)))
 
 const isOfMonth =
@@ -54,7 +54,10 @@ export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
 /** Returns the factor that converts an employee's target to a plan's target. Employees' amounts are in yuan, those of plans in fen. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
-/** Amounts are in fen, like in a plan. Targets that weren't set are missing. */
+/**
+ * Returns the targets that managers have set for a beautician's month. Amounts are in fen, as in a plan. Targets that weren't set are
+ * missing.
+ */
 export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanKey): Partial<PlanTargets> {
   const targets = planKpis.flatMap(name => {
     const target = findTarget(salon, { userId, year, month, positionNo: 'SECOND', kpiType: kpiCodes[name] })

@@ -52,7 +52,10 @@ function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | 
 
 const kpiTypes: Partial<Record<ShopTarget, 'CASH' | 'CONSUME'>> = { cash: 'CASH', service: 'CONSUME' }
 
-/** If the target isn't set, returns the sum of the employees' targets for sales or services, and 0 for numbers of customers. */
+/**
+ * Returns a shop's target for a month. If none is set, returns the sum of the employees' targets for sales or services, and 0 for numbers
+ * of customers.
+ */
 function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) {
   const kpiType = kpiTypes[name]
   const staff = kpiType ? salon.staff.where(each => each.shopId === shopId) : []

@@ -4,7 +4,7 @@ import { goods, services } from '../config/catalogue'
 import type { Period } from './periods'
 import type { Bill, StaffShare } from './records'
 
-/** Without `userIds`, the work of all employees is counted. */
+/** Selects the employees whose work is counted. Without `userIds`, the work of all employees is counted. */
 export interface Credited {
   userIds?: Id[]
   /** Positions by the employee's id. For these employees, only what they did in these positions is counted. */
@@ -41,7 +41,7 @@ export interface Figures {
   workMinutes: number
 }
 
-/** The app expects counts in hundredths. */
+/** Converts the counts to hundredths, as the app expects them. Amounts and minutes stay the same. */
 export const inHundredths = ({ customerCount, customerTimes, customerDevelop, customerHold, propertyCount, ...rest }: Figures) => ({
   ...rest,
   customerCount: customerCount * 100,
@@ -63,7 +63,10 @@ export const manualRate = 0.08
 /** Types of payments that bring no money: bonus money is a gift, and debts haven't been paid. */
 const unpaidTypes = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 
-/** Payments with a member card don't count, because the money was received when the card was bought. */
+/**
+ * Returns the money received with these payments. Payments with a member card don't count, because the money was received when the card was
+ * bought.
+ */
 export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
   payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || unpaidTypes.has(payType) ? sum : sum + amount), 0)
 

@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { midnight } from '../salon/time'
 
-/** Pages send the day as a time in milliseconds, as a date, or as "2026,3,18". */
+/** Returns the start of a requested day. Pages send the day as a time in milliseconds, as a date, or as "2026,3,18". */
 export function readDay(value: unknown): EpochMs | undefined {
   const text = String(value ?? '')
   if (!text) return

@@ -6,7 +6,9 @@ import type { Salon } from '../salon/salon'
 import { clock, dayStamp } from '../salon/time'
 import { existingLogs, type Visit } from './visits'
 
-/** Three fields contain the type of a service, because the app's pages read different ones. */
+/**
+ * Returns the services that were used at a visit. Three fields contain the type of a service, because the app's pages read different ones.
+ */
 export const listServices = (bill: Bill): ServedItem[] =>
   bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
     item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })),

@@ -11,7 +11,10 @@ import { calculateShowRate, findBookings, findToDos, hasCome, ownerFinder, perio
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
-/** Cancelled bookings count like others. Future bookings don't lower `reservationServiceRate`. */
+/**
+ * Counts bookings by channel, and those whose customer came. Cancelled bookings count like others. Future bookings don't lower
+ * `reservationServiceRate`.
+ */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   return {

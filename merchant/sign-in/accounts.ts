@@ -79,7 +79,10 @@ export async function openAccounts(salons: Iterable<Salon>) {
     findEmployed,
     all: () => [...byMobile.values()],
 
-    /** The fifth wrong password in a row locks the account for ten minutes. */
+    /**
+     * Refuses the request if the password is wrong or the account is locked. The fifth wrong password in a row locks the account for ten
+     * minutes.
+     */
     async checkPassword(account: Account, typed: unknown) {
       refuseWhileLocked(account)
       if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码')
@@ -97,7 +100,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
       throw new Refusal('ACCOUNT_PASSWORD_ERROR', `密码错误，再错${triesAllowed - tries}次账户将被锁定`)
     },
 
-    /** Also unlocks the account. The caller ends the account's sessions. */
+    /** Sets a new password and unlocks the account. The caller ends the account's sessions. */
     async resetPassword(account: Account, typedCode: unknown, password: string) {
       refuseWrongCode(account, typedCode)
       if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')

@@ -18,7 +18,7 @@ export async function isPassword(typed: string, { salt, key }: HashedPassword) {
   return timingSafeEqual(await derive(typed, salt, keyLength), key)
 }
 
-/** The app has the same rule in `web/account/password/reset.ts`. */
+/** Whether a new password is allowed. The app has the same rule in `web/account/password/reset.ts`. */
 export function isStrongEnough(password: string) {
   const kinds = [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password))
   return password.length >= 6 && password.length <= 16 && kinds.length >= 2

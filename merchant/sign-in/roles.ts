@@ -6,7 +6,7 @@ import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
 import { isAssignedTo, listOf, type Scope } from '../scope'
 
-/** Only advisers and beauticians can have several roles, of which they choose one at sign-in. */
+/** Returns the roles in which an employee can work. Only advisers and beauticians can have several, of which they choose one at sign-in. */
 export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
   if (!staff.shopId) return ['MERCHANT']
   const [first, ...others] = staff.levels.map(level => level.positionNo).sort()
@@ -102,8 +102,8 @@ const withdrawn = new WeakMap<Staff, string[]>()
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
 /**
- * An employee who is both adviser and beautician has the permissions of an adviser in both roles. Nobody has the permission that hides
- * mobile numbers.
+ * Returns for each permission code whether the employee has the permission. An employee who is both adviser and beautician has the
+ * permissions of an adviser in both roles. Nobody has the permission that hides mobile numbers.
  */
 export function listPermissions(staff: Staff): PermissionMap {
   const without = [

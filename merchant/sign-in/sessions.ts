@@ -97,8 +97,8 @@ export function createSessions(tokenLife: number) {
     end: endSessions,
 
     /**
-     * Signs a user in, or issues new tokens for an existing session, which can be for another employee of the account. Returns the response
-     * to the sign-in. If the session belongs to a phone, ends the account's sessions on other phones.
+     * Signs a user in, or issues new tokens for an existing session, also for another employee of the same account. Returns the response to
+     * the sign-in. If the session belongs to a phone, ends the account's sessions on other phones.
      */
     open(session: Session, { salon, staff }: Employment = session): LoginContent {
       if (session.device !== anyBrowser) {

@@ -22,7 +22,7 @@ export function createWecom(accounts: Accounts) {
     staffIdsOf: (wecomUserId: unknown, salon: Salon) =>
       (findUser(wecomUserId)?.posts ?? []).filter(post => post.salon === salon).map(({ staff }) => staff.id),
 
-    /** The code can be used once. */
+    /** Creates an authorisation code for an account. The code can be used once. */
     grantCode(account: Account) {
       const code = randomBytes(12).toString('base64url')
       codes.set(code, account)

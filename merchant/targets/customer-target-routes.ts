@@ -18,7 +18,7 @@ const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf +
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
 /**
- * Returns all these employees in the same order, each with the assigned customers for whom something was planned, sold or done in the
+ * Returns the given employees in the same order, each with the assigned customers for whom something was planned, sold or done in the
  * month.
  */
 function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
@@ -101,7 +101,7 @@ function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
   )
 }
 
-/** The reply has an entry for each employee who is assigned to a customer. */
+/** Returns the targets for the requested customers, with an entry for each employee who is assigned to a customer. */
 function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query
   const isRequested = scopeFilter({ shopId, departmentNo })

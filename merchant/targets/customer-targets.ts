@@ -37,7 +37,9 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
 })
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
-/** Returns an entry for each payment. Repayments of debts count as 0 pieces. */
+/**
+ * Returns the sales of a bill that are credited to these employees, with an entry for each payment. Repayments of debts count as 0 pieces.
+ */
 const listCreditedSales = ({ purchaseList }: Bill, work: Credited): Done[] =>
   purchaseList.flatMap(({ item, num, billExtList }) =>
     billExtList
@@ -141,7 +143,7 @@ export function inventCustomerPlan(
   return { sales: planSale(), services: planServices(), remark: random.chance(0.2) ? random.pick(remarks) : undefined }
 }
 
-/** The saved prices are in yuan. */
+/** Converts the saved items of a plan, whose prices are in yuan. */
 const toPlannedItems = (items: PlanItem[]) =>
   items.map(({ name, num = 1, numPrice = 0 }): PlannedItem => ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
 

@@ -10,7 +10,7 @@ import { findBillsOfMonth, findHelpers, findTargetedEmployees, parseScope, type 
 import { kpiCodes, measureKpis } from './measure'
 import { findTarget } from './set-targets'
 
-/** The API expects numbers as texts with at most two decimals. */
+/** Formats a number as the API expects it: as a text with at most two decimals. */
 const formatNumber = (value: number | undefined) => (value === undefined ? '' : String(Math.round(value * 100) / 100))
 
 function findMonthTarget(salon: Salon, { staff, positionNo, isHelper }: TargetedEmployee, { year, month }: MonthScope, kpiType: KpiCode) {
@@ -22,7 +22,7 @@ function calculateDayTarget(target: number, dayOfMonth: number, days: number) {
   return dayOfMonth === days ? target - share * (days - 1) : share
 }
 
-/** Returns an entry for each day of a month. Future days only have the monthly targets. */
+/** Returns an employee's targets and results for each day of a month. Future days only have the monthly targets. */
 function listEmployeeDays(
   salon: Salon,
   employee: TargetedEmployee,

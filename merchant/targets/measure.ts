@@ -13,7 +13,7 @@ export const kpiCodes: KpiCode[] = [
   'PROPERTY_COUNT',
 ]
 
-/** Amounts are in yuan, unlike those of `addUp`. */
+/** Calculates the results that are compared with targets. Amounts are in yuan, unlike those of `addUp`. */
 export function measureKpis(bills: Bill[], scope: Scope): Record<KpiCode, number> {
   const figures = addUp(bills, scope)
   return {

@@ -153,7 +153,10 @@ export const aiTemplates: AiTemplate[] = templates.map(({ fields, versions: _, .
   template: JSON.stringify(fields),
 }))
 
-/** `templateContent` contains the employee's answers, such as "顾客称呼:林小姐,到店礼:眼部护理". `round` selects one of the template's versions. */
+/**
+ * Returns the text that the simulated AI writes for a template. `templateContent` contains the employee's answers, such as
+ * "顾客称呼:林小姐,到店礼:眼部护理". `round` selects one of the template's versions.
+ */
 export function composeText({ id }: AiTemplate, templateContent: string, round: number) {
   const { versions, fields } = templates[id - 1]!
   // Splits only at commas in front of a question's title, because answers can contain commas.

@@ -55,8 +55,8 @@ const columns: Record<string, (contact: Contact, customer?: Customer) => number 
 }
 
 /**
- * Without `weComUserId`, searches the user's own contacts or, if head office or a shop owner requests a shop, those of all its employees.
- * Contacts without a value in the column `orderColumn` come last.
+ * Returns the contacts that match the query. Without `weComUserId`, searches the user's own contacts or, if head office or a shop owner
+ * requests a shop, those of all its employees. Contacts without a value in the column `orderColumn` come last.
  */
 export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): Contact[] {
   const { salon } = call

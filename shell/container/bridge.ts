@@ -10,7 +10,7 @@ import { errCode, errMsg, makeErr, makeSuccess, type BridgeResult } from './resu
 
 const log = createLog('container/bridge')
 
-/** Only pages of an installed package may use the bridge. */
+/** Whether a page belongs to an installed package. Only such pages may use the bridge. */
 const isPackagePage = (address: string) => /^\/hybrid\/html\/[^/]+\//.test(address)
 
 /** Creates the function that passes the page's requests to their handlers and sends the results back. */

@@ -1,6 +1,6 @@
 import type { PageFunctions, ShellMessage } from '@/core/bridge/records'
 
-/** Older web views don't allow U+2028 and U+2029 in strings, though JSON does. */
+/** Converts a value to a JavaScript literal. Older web views don't allow U+2028 and U+2029 in strings, though JSON does. */
 const toScriptLiteral = (value: unknown) => (JSON.stringify(value) ?? '').replace(/\u2028/g, '\\u2028').replace(/\u2029/g, '\\u2029')
 
 export type PageScripts = ReturnType<typeof createPageScripts>
@@ -16,7 +16,7 @@ export function createPageScripts(evalJs: (script: string) => void) {
     sendMsgToMApp(message: ShellMessage) {
       evalJs(`getHostMsg(${toScriptLiteral(message)})`)
     },
-    /** Does nothing if the page hasn't defined the function yet; see `callWhenReady`. */
+    /** Calls a function of the page. Does nothing if the page hasn't defined the function yet; see `callWhenReady`. */
     call<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       evalJs(createScript(name, argument[0]))
     },

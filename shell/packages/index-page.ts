@@ -6,7 +6,7 @@ export function appendStrToHtml(page: string, text: string) {
   return body ? insertStr(page, text, body.index + body[0].length) : undefined
 }
 
-/** Web views refuse scripts with `crossorigin` on pages that are opened from a file. */
+/** Removes `crossorigin` from script tags, because web views refuse such scripts on pages that are opened from a file. */
 export const removeCrossorigin = (page: string) => page.replace(/<script\b[^>]*>/gi, tag => tag.replace(/(.*)crossorigin/is, '$1'))
 
 export function createShellScripts(customized: unknown) {

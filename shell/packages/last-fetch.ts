@@ -66,8 +66,9 @@ export function recordInvalidPackage(url: string) {
 }
 
 /**
- * Records how far the start of a version's page has got: it has begun, the user has to sign in first, home hasn't appeared in time, or home
- * is visible. A start that only has begun counts as a short one. Does nothing unless this version was the last download.
+ * Records how far the start of a version's page has got: "begun", "delayed" (the user has to sign in first), "failed" (home hasn't appeared
+ * in time) or "shown" (home is visible). A start that stays "begun" counts as a short one. Does nothing unless this version was the last
+ * download.
  */
 export function recordStart(version: string, state: 'begun' | 'delayed' | 'failed' | 'shown') {
   const last = readLastFetch()

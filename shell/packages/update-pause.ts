@@ -39,7 +39,7 @@ export function createUpdatePause() {
         throw error
       }
     },
-    /** Called when a package has been installed. */
+    /** Resets the number of failures after a package has been installed. */
     reset() {
       failures = { count: 0, at: 0 }
       phone.storage.remove(failuresKey)

@@ -132,7 +132,10 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     await fetchNewer(installed)
   }
 
-  /** The installed package can have another id than `appId`. */
+  /**
+   * Returns the installed package, which can have another id than `appId`. Shows a warning if the phone app was shipped with such a
+   * package.
+   */
   async function findInstalledPackage() {
     const installed = await findPackage(running?.dir)
     if (!installed || installed.id === appId) return installed
@@ -152,7 +155,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     return path
   }
 
-  /** Does nothing if a page is already running, because replacing that page would lose the user's input. */
+  /** Shows the page of a package. Does nothing if a page is already running, because replacing that page would lose the user's input. */
   function showPackage(installed: InstalledPackage) {
     if (running) return
     phone.dialogs.hideLoading()

@@ -18,7 +18,7 @@ export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(confi
 
 const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
-/** Returns `undefined` if there is no newer package. An empty version asks for any package. */
+/** Returns the URL of a package that is newer than `version`, or `undefined` if there is none. An empty version asks for any package. */
 export async function requestUpdateUrl(appId: string, version: string) {
   const url = `${config.upgradeServerUrl.replace(/\/+$/, '')}/getAppVersion`
   const answer = await phone.network.request({ method: 'POST', url, body: { version, id: appId } }).catch((reason: unknown) => {
@@ -32,7 +32,7 @@ export async function requestUpdateUrl(appId: string, version: string) {
   throw new UpdateCheckError(`似乎有点问题，请尝试重启应用<${reason}>`, reason, '应用错误')
 }
 
-/** Returns `undefined` if no theme server is set or it doesn't respond. Throws if the response is an error or empty. */
+/** Loads the theme. Returns `undefined` if no theme server is set or it doesn't respond. Throws if the response is an error or empty. */
 export async function requestTheme() {
   if (!config.themeUrl) return
   const response = await phone.network

@@ -129,7 +129,7 @@ export function createFiles(store: FileStore): Files {
   }
 }
 
-/** For tests. */
+/** Creates a file store for tests. */
 export function createMemoryStore(): FileStore {
   const contents = new Map<string, Bytes>()
   return {

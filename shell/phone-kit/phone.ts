@@ -64,7 +64,7 @@ export interface Files {
   readDataUrl(path: string): Promise<string>
   /** Writes a file and creates missing directories. */
   write(path: string, content: string | Uint8Array<ArrayBuffer>): Promise<void>
-  /** Returns an empty list if the directory doesn't exist. */
+  /** Lists the entries of a directory. Returns an empty list if the directory doesn't exist. */
   list(directory: string): Promise<{ name: string; isDirectory: boolean }[]>
   makeDirectory(path: string): Promise<void>
   /** Copies a file or directory and overwrites existing files. */

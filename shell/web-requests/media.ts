@@ -23,7 +23,7 @@ const sources: Record<string, PictureSource[]> = {
   all: ['album', 'camera'],
 }
 
-/** For an unknown source, returns `undefined`, so that the picker offers all sources. */
+/** Returns the sources that the picker offers. For an unknown source, returns `undefined`, so that the picker offers all sources. */
 const parseSources = (source = '') => (Object.hasOwn(sources, source) ? sources[source] : undefined)
 
 const fileUrl = (path: string) => `file://${phone.files.toAbsolute(path)}`
@@ -40,7 +40,10 @@ interface Picture {
   height: number
 }
 
-/** Keeps the aspect ratio. A picture that is smaller than the box is enlarged. `quality` is a percentage. */
+/**
+ * Resizes a picture so that it fits into a box, and keeps its aspect ratio. A picture that is smaller than the box is enlarged. `quality`
+ * is a percentage.
+ */
 async function scaleToFit(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
   const side = isWide ? { width: box.width } : { height: box.height }

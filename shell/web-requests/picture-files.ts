@@ -27,15 +27,15 @@ export async function downloadImage(url: string, target: string) {
   return path
 }
 
-/** Errors are only logged, so that the request succeeds anyway. */
+/** Deletes a temporary file. Errors are only logged, so that the request succeeds anyway. */
 export const removeTempFile = (path: string) =>
   phone.files.remove(path).catch(reason => createLog('web-requests/picture-files')('not deleted', path, errMsg(reason)))
 
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * `base64` can have a data URL prefix. `format` is the file extension, by default "png". Saves one picture after the other, because
- * pictures with the same name use the same temporary file.
+ * Saves a picture to the photo album. `base64` can have a data URL prefix. `format` is the file extension, by default "png". Pictures are
+ * saved one after the other, because those with the same name use the same temporary file.
  */
 export async function savePictureToAlbum(base64: string, name: string | number = Date.now(), format?: string, quality = 80) {
   const target = `_doc/cache/${toFileName(`${name}`)}.${checkFormat(format)}`

@@ -14,7 +14,7 @@ function runRecorder(work: () => void) {
   }
 }
 
-/** Returns the path, duration (in milliseconds) and size (in bytes) of the recording; the caller deletes the file. */
+/** Stops recording. Returns the path, duration (in milliseconds) and size (in bytes) of the recording; the caller deletes the file. */
 async function stopRecorder() {
   let cleanups: (() => void)[] = []
   try {

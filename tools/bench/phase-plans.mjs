@@ -4,7 +4,7 @@ import { twoFrames, visit } from '../steps/visit.mjs'
 /** Runs in the page: gives the adviser 10 beauticians with 12 customers each. The first request for their day fails. */
 function answerLargeDay() {
   const item = (name, num, amount) => ({ item: [{ no: 'S1', name }], num, amount })
-  /** `index` counts the bookings of the same beautician from 0. */
+  /** Returns the line of a beautician's booking in an adviser's day. `index` counts the bookings of the same beautician from 0. */
   const createLine = (beauticianId, index) => ({
     userId: beauticianId,
     userName: `美容师${beauticianId}`,

@@ -50,7 +50,7 @@ export async function ensureBrowser() {
   }
 }
 
-/** Only checked on Linux; other systems have a Chinese font. */
+/** Whether a Chinese font is installed. Only checked on Linux; other systems have one. */
 async function hasChineseFont() {
   if (process.platform !== 'linux') return true
   const { ok, output } = await runProgram(['fc-list', ':lang=zh'])

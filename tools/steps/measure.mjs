@@ -73,7 +73,7 @@ export function waitUntilDrawn(selector, hasBegun = () => true) {
   })
 }
 
-/** Returns the milliseconds until an element that matches `selector` can be tapped. */
+/** Opens a URL while the processor is slowed down. Returns the milliseconds until an element that matches `selector` can be tapped. */
 export async function measureOpening(page, url, selector) {
   await page.addInitScript(`window.drawn = (${waitUntilDrawn})(${JSON.stringify(selector)})`)
   return measureSlowed(page, async () => {

@@ -26,7 +26,7 @@ export async function ensurePackages() {
 
 const readJson = file => JSON.parse(readFileSync(file, 'utf8'))
 
-/** Optional packages can be missing. */
+/** Whether the packages are installed in the versions of the lock file. Optional packages can be missing. */
 function arePackagesInstalled() {
   const noted = 'node_modules/.package-lock.json'
   if (!existsSync(noted)) return false

@@ -37,7 +37,7 @@ export function readFolder(folder) {
   )
 }
 
-/** Throws if the settings contain no server address, because packages have no default address. */
+/** Throws if the settings don't run or contain no server address. Packages have no default address. */
 function checkSettings(settings) {
   const window = {}
   window.window = window

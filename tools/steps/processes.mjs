@@ -11,7 +11,7 @@ process.on('exit', () => children.forEach(child => child.kill()))
 process.on('SIGINT', () => process.exit(130))
 process.on('SIGTERM', () => process.exit(143))
 
-/** Runs `work`, the code of a command in `package.json`. */
+/** Runs `work`, the code of a command in `package.json`. If it fails, prints the error and ends the process. */
 export async function runCommand(work) {
   try {
     await work()

@@ -62,7 +62,10 @@ export function findBusyUntil(bookings: readonly Booking[], span: Span) {
   return end
 }
 
-/** `changed` is the id of the booking that is being changed; its own time counts as free. */
+/**
+ * Returns for each employee whether they are free during `span`, and their shift. `changed` is the id of the booking that is being changed;
+ * its own time counts as free.
+ */
 export function checkAvailability<Staff extends NamedRecord>(
   staff: readonly Staff[],
   span: Span,

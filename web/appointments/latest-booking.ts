@@ -4,7 +4,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** `userName` of the returned booking is the employee's current name, if the server sends it. */
+/** Loads the latest version of a booking. Its `userName` is the employee's current name, if the server sends it. */
 export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }

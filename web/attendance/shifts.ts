@@ -3,7 +3,7 @@ import type { ShiftConfig } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 
-/** Shop 0 is head office. */
+/** Loads the shifts of a shop, without deleted ones. Shop 0 is head office. */
 export const loadShifts = async (shopId: Id) => contentOf(await getShiftConfigs({ shopId })).filter(({ status }) => status !== 'DELETED')
 
 export const shiftLabel = ({ name, checkInTimeValue, checkOutTimeValue }: ShiftConfig) => `${name} ${checkInTimeValue}-${checkOutTimeValue}`

@@ -126,7 +126,7 @@ export const reportChange = (...changed: Subject[]) =>
 
 export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
-/** All shops are shown if `shown` is empty or contains only head office (0 or -1). */
+/** Whether a shop is among the `shown` ones. All shops are shown if `shown` is empty or contains only head office (0 or -1). */
 function isOfShop(shown: ShownShops, shopId: Id) {
   const ids = String(shown ?? '')
     .split(',')
@@ -180,7 +180,10 @@ function reportEvent(event: SocketMessage) {
 export function followOthersChanges() {
   /** Whether the app may have missed changes. */
   let hasGap = false
-  /** Reports everything as changed after `othersDelay`, or earlier if the socket opens. */
+  /**
+   * Called when the app returns to the foreground or is online again. Reports everything as changed after `othersDelay`, or earlier if the
+   * socket opens.
+   */
   function reportGap() {
     hasGap = true
     reportWithin(allChanges, othersDelay)

@@ -66,7 +66,7 @@ export function createEnvironment({ db, monitor }: Needs) {
       return `${toSecureOrigin(setting(isTest() ? 'testImageHost' : 'imageHost'))}/`
     },
 
-    /** Doesn't send the token to the server. */
+    /** Sets the push token that `getPushToken` returns. Doesn't send the token to the server. */
     setPushToken(token: string) {
       pushToken = token
     },

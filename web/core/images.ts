@@ -5,7 +5,7 @@ const isCompleteAddress = (path: string) => /^([a-z][\w+.-]*:|\/\/)/i.test(path)
 
 const joinUrl = (host: string, path: string) => `${host.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
 
-/** The thumbnail fits into a square of `size` pixels. */
+/** Returns the address of a picture's thumbnail, which fits into a square of `size` pixels. */
 export const toThumbnail = (address: string, size: number) =>
   address && `${address}${address.includes('?') ? '&' : '?'}iopcmd=thumbnail&type=8&width=${size}&height=${size}`
 

@@ -36,7 +36,7 @@ export function useMemberDetail(opened: CustomerPreview) {
     isWhole: computed(() => !!answer.value),
     /** Whether the record may be out of date, because reloading it has failed. */
     isOld,
-    /** Whether the user could see the record when the page was opened, but no longer, for example because the customer was reassigned. */
+    /** Whether the user has lost access to the record since the page was opened, for example because the customer was reassigned. */
     isWithdrawn,
     failure,
     loading,

@@ -4,7 +4,10 @@ import { wait } from './wait'
 const isTextField = (element: Element | null | undefined): element is HTMLElement =>
   !!element?.matches('input:not([type=checkbox],[type=radio],[type=file]),textarea,select,[contenteditable]')
 
-/** Also completes text that an input method is still composing, and closes the on-screen keyboard. */
+/**
+ * Removes the focus from the text field that has it. This also completes text that an input method is still composing, and closes the
+ * on-screen keyboard.
+ */
 export function leaveTextField() {
   const field = globalThis.document?.activeElement
   if (isTextField(field)) field.blur()

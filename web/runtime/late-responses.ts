@@ -1,23 +1,26 @@
 import { topPage, type Page } from './stack'
 
-/** The page that has sent the request whose response is being handled, if the user has left this page meanwhile. */
+/** The page that requested the response being handled, if another page is visible now. */
 let leftPage: Page | undefined
 
-/** Returns the page for which the running code works: the one that has sent the request whose response is being handled, or the visible page. */
+/**
+ * Returns the page for which the running code works: while a response is being handled, the page that requested it, otherwise the visible
+ * page.
+ */
 export const workingPage = () => leftPage ?? topPage()
 
-/** Whether the running code handles the response to a request of a page that the user has left meanwhile, or that is covered now. */
+/** Whether the running code handles a response for a page that is no longer visible. */
 export const isResponseLate = () => leftPage !== undefined
 
 /** Number of steps that `continueFor` waits. A response is passed on by fewer promises before the code that handles it runs. */
 const longestChain = 100
 
 /**
- * Called right before the code that has sent a request continues. `page` is the result of `workingPage` when the request was sent. Without
- * it, the response never counts as late.
+ * Makes `isResponseLate` return `true` for the code that handles a response, if `page` is no longer visible. `page` is the page that requested
+ * the response (`workingPage`). Without it, the response never counts as late. Call this function right before that code continues.
  *
- * What follows the `await` of a response runs in the same task of the browser. `isResponseLate` becomes `false` before this task ends, so that
- * it never concerns a tap.
+ * The code after the `await` of a response runs in the same task of the browser as this function. The effect ends before the next task, which
+ * could be a tap.
  */
 export async function continueFor(page: Page | undefined) {
   leftPage = page === topPage() ? undefined : page

@@ -43,7 +43,7 @@ export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
 export function rememberPlace() {
   const page = topPage()
   let top: Layer | undefined
-  // Waits, because a menu closes after it has reported the tap that calls this function.
+  // Looks for the open layer a moment later, because a menu only closes after its tap has led to this call.
   setTimeout(() => (top = layers.filter(layer => (!layer.page || layer.page === page) && !('answer' in layer)).at(-1)))
   return () => page === topPage() && (!top || layers.includes(top))
 }

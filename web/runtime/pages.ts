@@ -79,8 +79,8 @@ function readParams({ url, params }: PageRequest) {
 }
 
 /**
- * If loading fails, shows an error message and returns `undefined`. With `canCancel`, also returns `undefined` if the user goes back
- * meanwhile.
+ * Returns the component of a page when its code and its data (`prepared`) have loaded. If loading fails, shows an error message and returns
+ * `undefined`. With `canCancel`, also returns `undefined` if the user goes back meanwhile.
  */
 async function loadComponent(
   { load }: PageDefinition,

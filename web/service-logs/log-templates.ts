@@ -5,7 +5,7 @@ import { metadata } from '@/core/services'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import type { AuditScope } from './audit/counts'
 
-/** Without `departmentNo`, returns the merchant's default templates. */
+/** Loads the log templates that a department uses or, without `departmentNo`, the merchant's default templates. */
 export async function loadDepartmentTemplates({ shopId, departmentNo }: Pick<Customer, 'shopId' | 'departmentNo'>): Promise<LogTemplate[]> {
   const departments = departmentsOfShop(shopId, departmentNo ? [departmentNo] : [])
   return pickSchemeItems('logTpl', await metadata.getOrReject(['logTpl'], { departments }))

@@ -13,8 +13,8 @@ export const maxDays = 30
 const nobody = -1
 
 /**
- * If no employees are chosen, the query is for all employees of the department or, without a department, of the shop. `staff` contains the
- * employees of all shops, and is only needed with a department.
+ * Converts the selection and the period to a query. If no employees are chosen, the query is for all employees of the department or,
+ * without a department, of the shop. `staff` is only needed with a department, and contains the employees of all shops.
  */
 export function toStaffQuery(
   { shop: [shop] = [], department = [], user = [] }: SelectionParams,

@@ -13,7 +13,10 @@ const life = 2 * minute
 
 export type Captchas = ReturnType<typeof createCaptchas>
 
-/** Each captcha can be tried once, and each solved one allows one text message. */
+/**
+ * Creates the store of captchas, which users solve before a text message is sent. Each captcha can be tried once, and each solved one
+ * allows one text message.
+ */
 export function createCaptchas() {
   const puzzles = new Map<string, { place: number; until: EpochMs }>()
   const proofs = new Map<string, { until: EpochMs }>()

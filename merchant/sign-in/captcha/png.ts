@@ -15,7 +15,7 @@ function createChunk(type: string, data: Buffer) {
 
 export type Rgba = [red: number, green: number, blue: number, alpha: number]
 
-/** Returns a data URL. `colourAt` returns red, green, blue and alpha from 0 to 255. */
+/** Draws a PNG picture and returns it as a data URL. `colourAt` returns red, green, blue and alpha from 0 to 255. */
 export function drawPng(width: number, height: number, colourAt: (x: number, y: number) => Rgba) {
   const stride = 1 + 4 * width
   const rows = Buffer.alloc(stride * height)

@@ -85,7 +85,7 @@ export interface Puzzle {
   piece: string
 }
 
-/** `place` is where the piece belongs, as a share of the slider's length. It must not be sent to the app. */
+/** Creates a random puzzle. `place` is where the piece belongs, as a share of the slider's length. It must not be sent to the app. */
 export function makePuzzle(): Puzzle & { place: number } {
   const paint = paintPicture()
   const way = width - stripWidth

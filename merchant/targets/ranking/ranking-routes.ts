@@ -13,7 +13,10 @@ function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
   return config.enableAllRanking === 'Y' && (role === 'MERCHANT' || isAllowed === 'Y')
 }
 
-/** Without selected shops, the ranking includes all shops that the user may see. */
+/**
+ * Returns the period, KPI, shops, departments and positions that a ranking includes. Without selected shops, the ranking includes all shops
+ * that the user may see.
+ */
 function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
   const { salon, me } = call
   const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]

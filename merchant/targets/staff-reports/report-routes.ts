@@ -20,7 +20,7 @@ import {
 
 type Change = Partial<Pick<StoredReport, 'content' | 'status' | 'reportUpdTime'>>
 
-/** When the report is submitted for the first time, also notifies the user's superiors. */
+/** Saves changes of the user's own report. When the report is submitted for the first time, also notifies the user's superiors. */
 function saveReport(
   backend: Backend,
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,

@@ -23,7 +23,7 @@ function dateOf(time: EpochMs): [year: number, month: number, day: number] {
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 }
 
-/** Amounts are in fen, counts and working hours in hundredths. */
+/** Returns a shop's figures for a period. Amounts are in fen, counts and working hours in hundredths. */
 function totalsOf(bills: Bill[], { from, until, userIds, positions }: ResultScope, shopId: Id) {
   const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, positions, shopId }))
   return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }

@@ -5,7 +5,7 @@ const timeout = 60_000
 
 /** Sends network requests through the browser. They fail while the network is turned off in the control panel. */
 export function createNetwork(hardware: Hardware, files: Files): Network {
-  /** Rejects with the error of a real phone if the network is off or the server doesn't respond. */
+  /** Sends a request. Rejects with the error of a real phone if the network is off or the server doesn't respond. */
   async function fetchIfOnline(url: string, options: RequestInit = {}) {
     const { host } = new URL(url)
     const offline = { errMsg: `request:fail Unable to resolve host "${host.replace(/:\d+$/, '')}": No address associated with hostname` }

@@ -61,7 +61,7 @@ export function createPages({ pages, windows }: AppPages) {
       isInFront = value
       notifyTopPage(value ? 'shown' : 'hidden')
     },
-    /** Returns `false` if the app should close. */
+    /** Handles the back button. Returns `false` if the app should close. */
     pressBack() {
       const handled = [...(top.value?.lives ?? [])].some(life => life.back?.('key'))
       if (handled) return true

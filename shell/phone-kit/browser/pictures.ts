@@ -13,7 +13,7 @@ async function loadImage(blob: Blob) {
   return image
 }
 
-/** Saves the picture in the format of the target's extension. `quality` is a percentage. */
+/** Draws a picture or a part of it in the given size, and saves it in the format of the target's extension. `quality` is a percentage. */
 async function drawToFile(
   files: Files,
   source: CanvasImageSource,

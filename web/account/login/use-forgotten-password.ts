@@ -28,7 +28,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
 
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
-  /** If the mobile number belongs to several merchants, lets the user choose one and sends the password again. */
+  /** Sends the new password. If the mobile number belongs to several merchants, lets the user choose one and sends the password again. */
   async function sendNewPassword(input: ReturnType<typeof emptyFields>, merchantId?: Id): Promise<Reply> {
     const reply = await resetPassword(input, merchantId)
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT' || merchantId) return reply

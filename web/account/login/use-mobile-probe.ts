@@ -55,8 +55,8 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
 
   /**
-   * Returns whether the user can sign in: also `true` if the lookup fails. If the account has no password, offers to set one and returns
-   * `false`; further calls for this number return `true`.
+   * Looks up the account of the typed mobile number. Returns whether the user can sign in: also `true` if the lookup fails. If the account
+   * has no password, offers to set one and returns `false`; further calls for this number return `true`.
    */
   async function lookUpAccount() {
     if (mark.value === 'verified') return true
@@ -69,7 +69,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     return true
   }
 
-  /** Returns whether the user can sign in. */
+  /** Shows the result of a lookup. Returns whether the user can sign in. */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
     if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return rejectNumber(reason)

@@ -32,7 +32,7 @@ export function findMistake({ code, password, repeated }: ResetFields): string |
   if (repeated !== password) return '两次输入密码不相同'
 }
 
-/** `merchantId` is needed if the mobile number belongs to several merchants. */
+/** Sends the new password. `merchantId` is needed if the mobile number belongs to several merchants. */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
   message.showLoading()
   try {

@@ -35,8 +35,8 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   const spanOn = (day: EpochMs, { from, to }: BoardPosition) => ({ startTime: timeAt(day, from), endTime: timeAt(day, to) })
 
   /**
-   * The board shows the new position immediately, and the old one again after a failure. An expired booking that is moved to a future time
-   * becomes valid again.
+   * Saves an entry's new time or column. The board shows the new position immediately, and the old one again after a failure. An expired
+   * booking that is moved to a future time becomes valid again.
    */
   async function move({ entry }: Block, position: BoardPosition) {
     const column = columnOf(board.value!, position.columnId)
@@ -55,7 +55,10 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     if (!isMoved) movedEntry.value = undefined
   }
 
-  /** `isOccupy` is "Y" for a single time, or "A" if `span` is the rest of the day. */
+  /**
+   * Blocks the time `span` for an employee, and returns the id of the new entry if the server has confirmed it. `isOccupy` is "Y" for a
+   * single time, or "A" if `span` is the rest of the day.
+   */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
     let id: Id | undefined
@@ -68,7 +71,10 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   }
 
   const mayReplaceRemark = useRemarkCheck()
-  /** If a colleague has changed the remark since the user opened it, first asks whether to replace it. */
+  /**
+   * Saves the remark on a blocked time, and returns whether that succeeded. If a colleague has changed the remark since the user opened it,
+   * first asks whether to replace it.
+   */
   async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
     const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))
     if (!latest || signal.aborted) return false

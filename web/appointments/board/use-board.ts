@@ -27,7 +27,7 @@ const halfHour = 1800 * second
 /** Five minutes, but at most until ten seconds after the next half hour, because bookings start and expire at each half hour. */
 const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - ((now - 10 * second) % halfHour))
 
-/** The data of the booking board. Starts with the shop `shopId` if the user can see it. */
+/** Loads the data of the booking board. Starts with the shop `shopId` if the user can see it, and with the day of `time` or today. */
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(getNow())
@@ -99,7 +99,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   watch(shopId, loadShop)
   watch(day, loadBookings)
 
-  /** At midnight, a board with the current day changes to the new day. */
+  /** Updates the current time. At midnight, a board that shows the current day changes to the new day. */
   function updateTime() {
     const wasToday = day.value === dayStart(now.value)
     now.value = getNow()

@@ -6,8 +6,9 @@ import { getOwnStaff } from '@/salon/own-staff'
 import type { BookingRow } from '../booking-fields/booking-fields.vue'
 
 /**
- * Managers may change all bookings, advisers those of their group (found in `staff`), and beauticians their own. All users may change
- * unassigned bookings, and bookings that they have made. The server checks this, too (`merchant/appointments/booking-permissions.ts`).
+ * Returns whether the user may change or cancel a booking. Managers may change all bookings, advisers those of their group (found in
+ * `staff`), and beauticians their own. All users may change unassigned bookings, and bookings that they have made. The server checks this,
+ * too (`merchant/appointments/booking-permissions.ts`).
  */
 export function canChangeBooking({ userId, createUser }: Booking, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const { id, mobile, managerRole } = user

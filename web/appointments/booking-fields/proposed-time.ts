@@ -19,7 +19,10 @@ export function fitProposal({ start, end }: Span, hours: BookingHours): Span & {
   return { ...firstTimeOfNextDay(hours, start), isMoved: true }
 }
 
-/** Returns the next slot or, if `day` is a future day, the same time of that day. The shop can be closed on the returned day. */
+/**
+ * Returns the proposed time for a new booking: the next slot or, if `day` is a future day, the same time of that day. The shop can be
+ * closed on the returned day.
+ */
 export function proposeTime(hours: BookingHours, now: EpochMs, day: EpochMs): Span {
   const next = findNextTime(hours, now)
   if (day > now) return spanFrom(timeAt(day, next ? toMinutes(next.start) : hours.opens), hours)

@@ -124,7 +124,7 @@ export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { se
   }
 }
 
-/** `start` and `end` are times such as "10:30". */
+/** Converts a start and an end such as "10:30" to timestamps on the given day. */
 export const toSpanOnDay = (day: EpochMs, { start, end }: { start: string; end: string }): Span => ({
   start: timeAt(day, toMinutes(start)),
   end: timeAt(day, toMinutes(end)),

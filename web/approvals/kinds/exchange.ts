@@ -16,7 +16,10 @@ const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
   isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`
 
-/** Names only the first item, but says for each item how often it can be used and whether it has been used. */
+/**
+ * Describes the items that the customer returns. Names only the first item, but says for each item how often it can be used and whether it
+ * has been used.
+ */
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')

@@ -6,5 +6,5 @@ const channelNames: [prefix: string, name: string][] = [
   ['DLB', '哆啦宝'],
 ]
 
-/** `channel` is a code such as "SQB_WX". */
+/** Returns the payment provider's name for a channel such as "SQB_WX". */
 export const payChannelName = (channel?: string | null) => channelNames.find(([prefix]) => channel?.startsWith(prefix))?.[1] ?? ''

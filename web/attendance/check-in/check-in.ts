@@ -60,8 +60,8 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
 let isRunning = false
 
 /**
- * Returns whether the server has confirmed the check-in. After a lost response, returns `false`, although the check-in may have been
- * recorded.
+ * Checks the user in or out, and returns whether the server has confirmed this. After a lost response, returns `false`, although the
+ * check-in may have been recorded.
  */
 export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
   if (isRunning) return false

@@ -83,7 +83,10 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
 
   const linkedDevice = computed(() => linkedDeviceOf(answer.value))
 
-  /** If the employee has linked another device meanwhile, rejects with a message for the user. */
+  /**
+   * Unlinks the device with which the employee checks in. If the employee has linked another device meanwhile, rejects with a message for
+   * the user.
+   */
   async function unlinkDevice(device: string) {
     const current = linkedDeviceOf(await loadAttendance(firstDay(), employeeId))
     if (current && current !== device) throw { message: '该员工已绑定新的打卡设备，请核对后再解绑' }

@@ -11,7 +11,7 @@ function renderMark(mark: keyof typeof marks) {
   return renderIcon(icon, { class: mark, style: `color:${color}`, 'aria-label': word })
 }
 
-/** A function instead of a component, because a screen shows a hundred days. */
+/** Renders an employee's day in the roster. This is a function instead of a component, because a screen shows a hundred days. */
 export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSelected: boolean) {
   const attendance = attendanceOn(row, day)
   const { plan, label, faults } = getDayMarks(attendance, today)

@@ -25,7 +25,7 @@ interface Plan {
   holidayId?: Id
 }
 
-/** Without a shift, saves days off. */
+/** Saves a shift for the cells or, without `shift`, days off. */
 function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) {
   const userScheduleList = cells.map(({ row, day }, index) => ({
     userId: row.userId,

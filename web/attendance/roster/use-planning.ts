@@ -39,7 +39,9 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const isPast = (day: Day) => day < calendar.value.today
   const isHoliday = (day: Day) => calendar.value.holidays.has(day)
   const hasRecord = ({ row, day }: Cell) => row.records.has(day)
-  /** The server also refuses changes that conflict with bookings (`merchant/attendance/schedule-routes.ts`). */
+  /**
+   * Whether a cell can be planned. The server also refuses changes that conflict with bookings (`merchant/attendance/schedule-routes.ts`).
+   */
   const canPlan = (cell: Cell) => !isPast(cell.day) && !hasRecord(cell) && !isHoliday(cell.day)
 
   /** Returns an error message if the user can neither plan the cell nor open its details, otherwise `false`. */

@@ -31,7 +31,7 @@ export const proposedTimes = { start: '09:00', end: '18:00' }
 const noWindows = { checkInTimeStart: undefined, checkInTimeLen: undefined, checkOutTimeStart: undefined, checkOutTimeLen: undefined }
 const goneText = ({ name }: SavedShift) => `班次“${name}”已被删除`
 
-/** Shifts can't continue past midnight. */
+/** Returns an error message for the first invalid shift. Shifts can't continue past midnight. */
 export function findMistake(shifts: SavedShift[]) {
   for (const { name, checkInTime, checkOutTime } of shifts) {
     if (!name.trim()) return '请输入班次名称！'

@@ -28,14 +28,14 @@ export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/
 
 const setPassword = write<PasswordReset>('PATCH /account/:mobile', { not_token: true })
 
-/** If the server refuses the password, resolves with the reply, whose message says why. */
+/** Sets a new password. If the server refuses the password, resolves with the reply, whose message says why. */
 export const resetAccountPassword = (reset: PasswordReset): Promise<Reply> =>
   setPassword(reset).catch((failure: RequestFailure) => {
     if (isRecord(failure.data)) return failure.data as unknown as Reply
     throw failure
   })
 
-/** The code was sent if the reply's `success` is `true`. */
+/** Sends a verification code by text message. The code was sent if the reply's `success` is `true`. */
 export const sendAccountSmsCode = write<SmsCodeQuery>('GET /account/sms_code', { not_token: true })
 
 /** A slider captcha: a picture with a gap, and the piece that the user has to move into the gap. */

@@ -43,7 +43,7 @@ export const createActionBatch = write<ActionBatchRequest, null>('POST /customer
 
 /** Changes a to-do: `updateAction(change, id)`. */
 export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes })
-/** Has no `changes`, because no list shows which to-dos are new. */
+/** Marks a to-do as seen. Has no `changes`, because no list shows which to-dos are new. */
 export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/action/:id', { sends: () => ({ isNewAction: 'N' }) })
 /**
  * Deletes a to-do: `deleteAction({}, id)`. With `batchSerial` or `batchCreateSerial`, also deletes the rest of its series or

@@ -37,7 +37,7 @@ interface HistoryQuery extends Paging {
   customerId: Id
 }
 
-/** `itemType` selects kinds of items: "NORMAL", "TRIAL", "GOODS". */
+/** Loads a customer's purchases. `itemType` selects kinds of items: "NORMAL", "TRIAL", "GOODS". */
 export const getConsumeFlow = read<HistoryQuery & { itemType: CommaSeparated }, PurchaseRecord[]>(
   'GET /cashier/{merchantId}/consume_flow',
   {

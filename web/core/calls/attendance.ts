@@ -56,11 +56,11 @@ export const bindAttendanceDevice = write<Pick<AccountChange, 'appCheckSn' | 'cr
 export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', {
   returns: list(shiftConfig),
 })
-/** The list has to contain all shifts of the shop. Returns the id of each, unless the server sends none. */
+/** Saves the shifts of a shop. The list has to contain all of them. Returns the id of each shift, unless the server sends none. */
 export const saveShiftConfig = write<SavedShift[], Id[] | null>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
 
-/** Returns a message to show, or `null`. */
+/** Assigns shifts or days off to employees. Returns a message to show, or `null`. */
 export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
 export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DELETE /attendance/{merchantId}/shift_schedule', {
   changes: 'shift',

@@ -29,7 +29,7 @@ export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merc
 })
 /** A single booking can be shown without its times, as "--". Lists leave out such bookings, because the board can't place them. */
 const openedBooking = shape({ ...reservation.fields, startTime: time as Reader<EpochMs>, endTime: time as Reader<EpochMs> })
-/** The result is a list with a single element. */
+/** Loads one booking. The result is a list with a single element. */
 export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(openedBooking) })
 export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
 export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', {

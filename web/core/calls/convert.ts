@@ -46,8 +46,8 @@ export const withWholeDays = <Query extends DateRange>({ startTime, endTime, ...
   ...(endTime && { endTime: dayEnd(endTime) }),
 })
 
-/** For calls that send the id only in the path. */
+/** Removes the id from a query, for calls that send the id only in the path. */
 export const withoutId = ({ id: _, ...query }: { id: number | string }) => query
 
-/** For calls that send everything in the path. */
+/** Returns an empty query, for calls that send everything in the path. */
 export const nothing = () => ({})

@@ -17,5 +17,5 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 
-/** With `toWxId`, also sends a link to the coupons in the WeChat chat. */
+/** Gives coupons to a customer. With `toWxId`, also sends a link to the coupons in the WeChat chat. */
 export const sendCustomerCoupons = write<CouponGift, null>('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })

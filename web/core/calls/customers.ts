@@ -25,7 +25,7 @@ const search = read<CustomerSearch, Customer[]>('POST /customer/{merchantId}/cus
   sends: ({ sceneForm: _, ...filter }) => ({ ...withLists(filter), optType: filter.optType || 'APP_QUERY' }),
 })
 
-/** Lists in the filter can also be given as "3,5" or as a single value. */
+/** Searches customers. Lists in the filter can also be given as "3,5" or as a single value. */
 export const searchCustomers = (filter: CustomerSearch) => search(filter, { scene: filter.sceneForm || 'unknown' })
 
 export interface CustomerQuery {

@@ -48,12 +48,12 @@ export const getEmployeeDays = read<TargetScope & ({ kpiType: string } | { userI
   { returns: list(employeeDay) },
 )
 
-/** The result also contains a record without `kpiType` for each employee. */
+/** Loads the targets of a department's employees. The result also contains a record without `kpiType` for each employee. */
 export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchantId}/user_kpi_config', { returns: list(setTarget) })
 
 const saveKpiConfig = write<SetTarget[], null>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })
 
-/** The user's role is part of the address, because the request's body is a list and has no place for it. */
+/** Saves employees' targets. The user's role is part of the address, because the request's body is a list and has no place for it. */
 export async function saveSetTargets(targets: SetTarget[]) {
   const { managerRole: role = '' } = (await metadata.getUser()) ?? {}
   return saveKpiConfig(targets, { role })
@@ -67,7 +67,7 @@ export const getAllCustomerTargets = read<TargetScope & Paging, { data: Employee
   },
 )
 
-/** `detailState` selects targets that have items in this state. */
+/** Loads the customer targets of one employee, only those that have items in the state `detailState`. */
 export const getEmployeeTargets = read<
   TargetScope & { userId: Id; positionNo?: string; detailState: string } & Paging,
   EmployeeTargetSummary | null
@@ -76,7 +76,7 @@ export const getEmployeeTargets = read<
   sends: query => ({ ...query, scene: 'APP_QUERY_ONE' }),
 })
 
-/** A missing list of shops, departments or positions includes all. */
+/** The KPI and period of a ranking, and the employees that it includes. A missing list of shops, departments or positions includes all. */
 export interface RankingQuery {
   kpiType: KpiCode
   startTime: EpochMs
@@ -89,7 +89,7 @@ export const getRanking = read<RankingQuery & Paging, RankedEmployee[]>('GET /re
   returns: list(rankedEmployee),
 })
 
-/** `currentPosition` is needed if all positions are ranked together. */
+/** Loads the user's own place in a ranking. `currentPosition` is needed if all positions are ranked together. */
 export const getOwnRank = read<RankingQuery & { userId?: Id; currentPosition?: ManagerRole }, OwnRank | null>(
   'GET /report/{merchantId}/user_ranking_detail',
   { returns: orNull(ownRank) },

@@ -90,7 +90,7 @@ export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: 
   'GET /cashier/{merchantId}/customer_service_time',
   { returns: list(customerVisit) },
 )
-/** `type` "N" selects visits without a service log. */
+/** Loads the visits that employees have served. `type` "N" selects visits without a service log. */
 export const getUserServiceTimes = read<
   { startTs: EpochMs; endTs: EpochMs; shopIdList?: Id | string; departmentNo?: string; userId?: Id; type?: 'N'; isCrossShop?: 'Y' },
   StaffVisits

@@ -6,7 +6,7 @@ import { metadata, request } from '../services'
 import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
-/** Resolves with `false` if the server refuses the request. */
+/** Loads an employee's staff record. Resolves with `false` if the server refuses the request. */
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
 export async function loadOwnRecord() {
   const reply = await getStaffUser({ ...metadata.getMuser(), merchantId: metadata.getMerchantId() })

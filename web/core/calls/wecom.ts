@@ -37,7 +37,7 @@ export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustom
   'GET /wecom/{merchantId}/we_user_customer',
   { returns: list(id) },
 )
-/** `userId` is the contact's id in WeCom. */
+/** Loads a contact's data from WeCom. `userId` is the contact's id in WeCom. */
 export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {
   returns: externalContact,
   sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),

@@ -34,7 +34,7 @@ export function formatDuration(seconds: number) {
   return parts.map(([count, unit]) => (count >= 1 ? `${Math.trunc(count)} ${unit} ` : '')).join('')
 }
 
-/** An id can be a number or a text. */
+/** Whether two ids are the same, even if one is a number and the other a text. */
 export const isSameId = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 
 export function uuid() {

@@ -135,7 +135,10 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
       if (missing.value) void loadForPages(model)
       return records.value as ModelRecords<Model>
     },
-    /** Called when the user has left the merchant. Replies to earlier requests are then ignored. */
+    /**
+     * Called when the user has left the merchant. All models are then loaded again when they are needed, and replies to earlier requests
+     * are ignored.
+     */
     reset() {
       load = createModelQueue(fetchModels)
       answered.clear()

@@ -115,7 +115,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     db.setItem(key, stored)
   }
 
-  /** If a model doesn't fit into the storage, it is loaded again at the next start. */
+  /** Stores the models that have changed. If a model doesn't fit into the storage, it is loaded again at the next start. */
   function saveModels() {
     const { merchantId, metadata, lastMetaTs } = held
     for (const name of Object.keys(metadata) as MetadataModel[]) {

@@ -6,7 +6,7 @@ const maxLength = 10_000
 const maxDepth = 8
 const maxValues = 2000
 
-/** The field `code` can also contain an error code, which isn't secret. */
+/** Whether a field contains a secret. The field `code` can also contain an error code, which isn't secret. */
 function isSecret(name: string, value: unknown) {
   if (secretField.test(name)) return true
   return name.toLowerCase() === 'code' && typeof value === 'string' && !/^[a-z_]{0,32}$/i.test(value)

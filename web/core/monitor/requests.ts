@@ -9,7 +9,7 @@ export interface RequestRecord {
   url: string
 }
 
-/** The status is 0 if there was no response. */
+/** Called after each request. The status is 0 if there was no response. */
 type OnEnd = (request: RequestRecord, status: number) => void
 
 export const failedStatus = 400

@@ -1,6 +1,6 @@
 import { isRecord, parseJson } from '../json'
 
-/** 0 removes the number. */
+/** Sets the number on the app's icon. 0 removes the number. */
 export function nativeSetBadge(number = 0) {
   try {
     navigator.appplugin?.setBadgeNumber({ number })
@@ -22,7 +22,8 @@ export function nativeChangeAppInfo(
 }
 
 /**
- * `onSuccess` is called with a JPEG as base64 text. `imgSize` is the maximum width and height in pixels, or `[0]` for the original size.
+ * Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text. `imgSize` is the maximum width and height
+ * in pixels, or `[0]` for the original size.
  */
 export function nativeImagePicker(
   { sourceType, imgSize }: { sourceType: string; imgSize: unknown },
@@ -41,7 +42,7 @@ export async function readPackageId() {
   return isRecord(info) && typeof info.appid === 'string' ? info.appid : ''
 }
 
-/** Returns `false` if that isn't possible: in a browser and in old versions of the phone app. */
+/** Opens a page of a WeChat mini program. Returns `false` if that isn't possible: in a browser and in old versions of the phone app. */
 export function openMiniProgram(id: string, path: string) {
   const plugin = navigator.appplugin
   plugin?.openMiniProgram?.({ id, path })

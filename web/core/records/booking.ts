@@ -82,7 +82,7 @@ const changedBooking = shape({
   /** Services that were added to the booking or removed from it. Only set if the booking has an open bill. */
   reservation: optional(shape({ list: list(changedItem), optTime: needed(time) })),
 })
-/** "CANCEL_OCCUPY" ends the blocking of a day. */
+/** The data of a changed booking. The type "CANCEL_OCCUPY" ends the blocking of a day. */
 export type BookingChange = ChangedBooking | { id: Id; type: 'CANCEL_OCCUPY' }
 export const bookingChange = shape({ ...changedBooking.fields, type: optional(oneOf('CANCEL_OCCUPY')) })
 

@@ -68,8 +68,7 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
 /**
  * Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. Afterwards, all data about
  * the subject in `changes` is loaded again. If the server refuses the change, resolves with its reply. If the response is lost, sends the
- * change again (`sendOnce`), and only rejects if there is still no response. Only pass a `requestId` if the same change may have been sent
- * before.
+ * change again, and rejects if there is none in the end (`sendOnce`). Only pass a `requestId` if the same change may have been sent before.
  */
 export function write<Sent = Fields, Content = unknown>(address: string, { changes, ...options }: WriteOptions<Sent> = {}) {
   const send = defineRequest(address, options)
@@ -77,7 +76,7 @@ export function write<Sent = Fields, Content = unknown>(address: string, { chang
     try {
       return await send<Content>(sent, pathValues, { requestId, subject: changes ?? address })
     } finally {
-      // If there is no reply, the server may still have made the change.
+      // Reports the change even if there is no reply, because the server may still have made the change.
       if (changes) reportChange(changes)
     }
   }

@@ -116,7 +116,9 @@ function findChangedRecord({ options, url, body }: PreparedRequest) {
 
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
-/** Reads the text piece by piece, because `text()` freezes the page for half a second if a phone has received some megabytes. */
+/**
+ * Reads the text of a response piece by piece, because `text()` freezes the page for half a second if a phone has received some megabytes.
+ */
 async function readText({ body }: Response) {
   if (!body) return ''
   const reader = body.getReader()

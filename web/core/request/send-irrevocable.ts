@@ -4,7 +4,7 @@ import { db } from '../services'
 import type { Reply } from '../wire'
 
 const unanswered = shape({ requestId: text, sentAt: number })
-/** Milliseconds after which the same gift or payout counts as another one. */
+/** Milliseconds in which sending the same gift or payout again counts as a retry. After that, it counts as a new one. */
 const longestRetry = 600_000
 
 /**

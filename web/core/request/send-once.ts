@@ -72,9 +72,9 @@ interface Change {
  * Sends a change until there is an answer, so that the caller knows whether it was made. If this takes too long, asks the user whether to go
  * on. If the user declines, rejects with a message that says where to look whether the change was made.
  *
- * Never sends a change again if the user has left the page, sheet or form that has sent it, if the same record has been changed since, or if
- * the server doesn't recognise repeated requests. Asks nothing if there is nothing to look at (`describeUnknownResult`), or if the request is a
- * replacement: by the time of the answer, it could undo a colleague's change. When the user saves again, the latest data is used.
+ * Stops without a question if the user has left the page, sheet or form that has sent the change, if the same record has been changed since,
+ * or if the server doesn't recognise repeated requests. Also asks nothing about a replacement, because by the time the user answers, it could
+ * undo a colleague's change, and about changes that users can't look up (`describeUnknownResult`).
  */
 export async function sendOnce({ subject, record, isReplacement }: Change, send: () => Promise<Reply>): Promise<Reply> {
   // Without a connection, nothing is sent, so there is no unknown result to ask about.

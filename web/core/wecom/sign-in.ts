@@ -15,7 +15,7 @@ export const signInRequestFlags = {
   qywx_not_intercept: true,
 } satisfies Partial<RequestOptions>
 
-/** `reply` is the server's refusal; it is missing if there was no response. */
+/** Returns the result of a failed sign-in. `reply` is the server's refusal, if there was a response. */
 const createFailure = (message: string, reply?: Reply): WecomLoginResult => ({
   code: reply && reply.code !== 'SUCCESS' ? reply.code : 'FAIL',
   content: reply?.content,

@@ -4,8 +4,8 @@ import { watch } from 'vue'
 const longestWait = 3000
 
 /**
- * Resolves when `record` returns another object than at the time of the call, because the record was reloaded after a change. The next
- * editor then starts with the new values.
+ * Waits until a changed record has been reloaded, so that an editor opened afterwards starts with the new values. `record` then returns
+ * another object.
  */
 export const untilReplaced = (record: () => unknown) =>
   new Promise<void>(resolve => {

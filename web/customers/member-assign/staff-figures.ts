@@ -31,7 +31,7 @@ function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = []
   return [...group.filter(isMe).map(adviser), ...group.filter(staff => !isMe(staff) || isBeauticianToo(staff)).map(beautician)]
 }
 
-/** Advisers lead `groupNo`, beauticians work in `groupSubNo`. */
+/** Returns the number of an employee's group: advisers lead `groupNo`, beauticians work in `groupSubNo`. */
 const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) => String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
 /**

@@ -59,7 +59,7 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
   return remark.length > longestRemark ? `请输入1-${longestRemark}个字符备注内容` : ''
 }
 
-/** Without `shopId`, the customer belongs to head office. */
+/** Returns the request that registers a customer. Without `shopId`, the customer belongs to head office. */
 export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {

@@ -61,7 +61,7 @@ export function useEventList({ module, status = '1', shop, department, user }: E
     notice,
     opened,
     events: computed(() => list.rows.value.filter(({ customerSnapshot }) => customerSnapshot)),
-    /** `place` is -1 if the user has closed the menu. */
+    /** `place` is the index of the chosen menu entry, or -1 if the user has closed the menu. */
     sortBy(place: number) {
       const sort = kind.sorts[place]
       if (!sort) return

@@ -4,10 +4,7 @@ import type { DashboardConfig } from '@/core/records/user-config'
 
 const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
 
-/**
- * Returns the settings of the home page for a user who has none. `dashboardComponentOrder` only tells which sections are on: their default
- * order is in `settings/sections.ts`.
- */
+/** Loads a group-buy coupon of another platform, so that the user can redeem it. */
 export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
   dashboardComponentOrder: ['kpi', 'module', 'userReport', 'todo', 'push', 'event', 'approval', 'audit', 'viMonthKpi'],
   dashboardKpi: allOn(

@@ -54,7 +54,7 @@ export function useCurrentUser() {
   return { user, level, shops, isWithoutShop, shopId, failure, load }
 }
 
-/** If the position of the user's last sign-in has been removed, says so, and stores the current position for the next sign-in. */
+/** If the position of the user's last sign-in has been removed, shows an error, and stores the current position for the next sign-in. */
 function replaceRemovedPosition(user: SignedInUser) {
   const { id, levels } = user
   const last = session.lastChoice.read()

@@ -23,7 +23,7 @@ export function useHomeTabs() {
   const { loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, loadUnread } = useUnread()
 
-  /** Empty if the user has no chat tab, because a single tab needs no bar. */
+  /** The tabs of the home page. Empty if the user has no chat tab, because a single tab needs no bar. */
   const tabs = computed<HomeTab[]>(() =>
     canChatWithCustomers()
       ? [

@@ -6,7 +6,7 @@ export interface DatedMessage extends CrmMessage {
   day: string
 }
 
-/** Some servers send notifications grouped by day, others as a list. */
+/** Adds the day to each notification. Some servers send notifications grouped by day, others as a list. */
 export const withDays = (content: Record<string, CrmMessage[] | null> | CrmMessage[]): DatedMessage[] =>
   Array.isArray(content)
     ? content.map(news => ({ ...news, day: formatTime(news.sendTime) }))

@@ -3,7 +3,10 @@ import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
-/** The user has all permissions except `withheld`. With `cooperation` "N", the merchant has no phase plans. */
+/**
+ * Provides the services that the tiles use. The user has all permissions except `withheld`. With `cooperation` "N", the merchant has no
+ * phase plans.
+ */
 export function provideTileServices({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[] } = {}) {
   const metadata: any = {
     getPermissions: () => allPermissionsBut(...withheld),

@@ -35,7 +35,10 @@ function stateOf(record: EarningRecord): Mark | undefined {
   if (record.mode === 'ROLLBACK') return isWithdrawal(record) ? { text: '提现失败退款' } : { text: '退单取消收益' }
 }
 
-/** Negative for withdrawals and cancelled earnings, positive for earnings and refunded withdrawals. */
+/**
+ * Returns by how much a record changes the balance: negative for withdrawals and cancelled earnings, positive for earnings and refunded
+ * withdrawals.
+ */
 const signedAmount = ({ balance = NaN, ...record }: EarningRecord): Fen =>
   isWithdrawal(record) === (record.mode === 'ROLLBACK') ? balance : -balance
 

@@ -11,7 +11,7 @@ export type DayNotes = Readonly<Record<Day, string>>
 export const firstYear = 1970
 const lastYear = 2199
 
-/** Months are counted from 1. */
+/** Returns a day as text, such as "2026/03/09". Months are counted from 1. */
 export const dayText = (year: number, month: number, day: number): Day => `${year}/${twoDigits(month)}/${twoDigits(day)}`
 
 export const dayOf = (time: Time | undefined): Day => formatTime(time, 'YYYY/MM/DD')
@@ -64,7 +64,7 @@ export const monthAt = (index: number) => months[clamp(index, 0, months.length -
 
 export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 
-/** `text` is a day or a month, such as "2026/03/09" or "2026/03". */
+/** Returns the calendar's index of a month. `text` is the month or one of its days, such as "2026/03" or "2026/03/09". */
 export function monthIndexOf(text: string) {
   const [year, month] = parseDay(text)
   return getMonthIndex(year, month)

@@ -16,7 +16,7 @@ export type DatePreset = keyof typeof presets
 
 export const presetName = (preset: DatePreset) => presets[preset][0]
 
-/** 本月 and 本年 include the days after today. */
+/** Returns the first and last day of a named range. 本月 and 本年 include the days after today. */
 export function presetRange(preset: DatePreset): [first: Day, last: Day] {
   const [, unit, shift] = presets[preset]
   const { start, end } = periodOf(unit, getNow(), shift)

@@ -32,7 +32,10 @@ export const layerOnDemand = <Layer extends Component>(load: () => Promise<{ def
  */
 export const keptLayerOnDemand = <Layer extends Component>(load: () => Promise<{ default: Layer }>) => createLayer(load, () => 0)
 
-/** `keyOf` returns a key for the number of openings so far. Whenever the key changes, the layer is created anew. */
+/**
+ * Creates a component that loads the code of a layer when the layer is opened, or earlier if the phone is idle. `keyOf` returns a key for
+ * the number of openings so far; whenever the key changes, the layer is created anew.
+ */
 function createLayer<Layer extends Component>(load: () => Promise<{ default: Layer }>, keyOf: (openings: number) => number): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined

@@ -11,7 +11,7 @@ export function getEdges(sizes: ArrayLike<number>) {
   return edges
 }
 
-/** For a position outside the list, returns the index of the nearest entry. */
+/** Returns the index of the entry at a position, or of the nearest entry if the position is outside the list. */
 function indexAtPosition(edges: ArrayLike<number>, distance: number) {
   let low = 0
   let high = Math.max(0, edges.length - 2)

@@ -23,7 +23,7 @@ export function useRowHeights(estimate: () => number, onChange: (changedHeights:
 
   return {
     heights,
-    /** Call this function when the row's element has been created. */
+    /** Starts measuring a row. Call this function when the row's element has been created. */
     observeRow(node: VNode) {
       keys.set(node.el as Element, node.key as PropertyKey)
       observer.observe(node.el as Element)

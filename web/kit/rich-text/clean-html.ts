@@ -62,7 +62,7 @@ const styles = new Set([
   'width',
 ])
 
-/** Also allows a property for a single side, such as "margin-top". */
+/** Whether a CSS property is allowed. Properties for a single side, such as "margin-top", are allowed if the one for all sides is. */
 const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.replace(/-(top|right|bottom|left|line)$/, ''))
 
 const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)

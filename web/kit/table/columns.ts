@@ -107,7 +107,10 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
     return offset
   })
 
-  /** `index` is the place of `column` among the body columns or header cells. */
+  /**
+   * Returns the position and style of a header cell or body column. It covers the body columns from `first` up to, but not including,
+   * `end`. `index` is the place of `column` among the header cells or body columns.
+   */
   function positionOf(column: TableColumn, index: number, first: number, end: number): CellPosition {
     const width = edges[end]! - edges[first]!
     const fixed = isFixed(leaves[first] ?? column)

@@ -20,7 +20,7 @@ export type PeriodView = keyof typeof periodViews
 export type ItemType = 'reservation' | 'surprise'
 export type TargetName = 'CONSUME_TIMES_KPI' | 'CASH_KPI'
 
-/** `key` identifies the adviser, the shop and the day. */
+/** An adviser's targets and results. `key` identifies the adviser, the shop and the day. */
 interface Summary extends AdviserSummary {
   key: string
 }

@@ -35,7 +35,7 @@ export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status
   { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) },
 )
 
-/** `viTag` filters the customers by phase, `queryParam` by name. */
+/** Loads an employee's plan for a month with one page of its customers. `viTag` filters the customers by phase, `queryParam` by name. */
 export const getMonthPlanPage = read<
   PlanKey & { type?: ManagerRole; viTag?: CommaSeparated; queryParam?: string } & Paging,
   MonthPlan | null

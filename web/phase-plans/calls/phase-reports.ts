@@ -58,7 +58,7 @@ export const saveAdviserMonthTargets = write<RecordOf<typeof adviserMonthTargets
   sends: ({ year, month, ...targets }) => ({ ...targets, optType: 'sava', year: String(year), month: String(month) }),
 })
 
-/** `tag` filters the customers by phase. */
+/** Loads a shop's monthly targets and results with one page of its customers. `tag` filters the customers by phase. */
 export const getShopTargetReport = read<
   Paging & { shopId?: Id; startTime: EpochMs; endTime: EpochMs; tag?: CommaSeparated; sort?: string },
   ShopTargetReport | null

@@ -55,7 +55,9 @@ const kinds: Record<string, LineHeading | undefined> = {
 }
 const use: LineHeading = { title: '使用', icon: 'hand-click' }
 
-/** The server sends a partial refund of a card as a top-up with `isSwap`. */
+/**
+ * Returns the type of a bill. This is "REFUND_CARD" also for a partial refund of a card, which the server sends as a top-up with `isSwap`.
+ */
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
 /** Creates a column whose cells are rendered by the page. */
@@ -82,7 +84,7 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
       shopName: names.otherShopOf(share, bill),
     }))
 
-  /** The employees of a row are those credited for its latest payment. */
+  /** What the customer bought. The employees of a row are those credited for its latest payment. */
   const purchaseRows = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
     ...line,
     billUser: staffOf(line.billExtList?.filter(({ billUserList }) => billUserList?.length).at(-1)?.billUserList),

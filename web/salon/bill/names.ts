@@ -11,10 +11,10 @@ export function getBillNames({ shop = [], department = [], userGroup = [], user 
   const ofMerchant = department.filter(({ shopId }) => !shopId)
   return {
     shops,
-    /** Departments of single shops are left out, because shops can use the same numbers. */
+    /** Names of the merchant's departments by number. Departments of single shops are left out, because shops can use the same numbers. */
     departments: Object.fromEntries(ofMerchant.map(({ no, name }) => [no, name])) as Names,
     groups: Object.fromEntries(userGroup.map(({ no, name }) => [no, name])) as Names,
-    /** The key is the employee's number and the shop's id, such as "201_11". */
+    /** Names of employees. The key is the employee's number and the shop's id, such as "201_11". */
     staff: Object.fromEntries(user.map(({ no, shopId, name }) => [`${no}_${shopId}`, name])) as Names,
     classes: Object.fromEntries(classify.map(each => [each.code, each])),
 

@@ -9,7 +9,10 @@ export interface SummaryRow extends BillKpiRow {
   shopName?: string
 }
 
-/** Advisers see the rows of themselves and their group, beauticians only their own, and all others see every row. */
+/**
+ * Returns a function that checks whether the user may see a row. Advisers see the rows of themselves and their group, beauticians only
+ * their own, and all others see every row.
+ */
 function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
   return ({ userId, userNo = '', userShopId = shopId }: BillKpiRow) => {
     if (!servesCustomers(managerRole)) return true
@@ -21,7 +24,7 @@ function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: S
 
 /** Returns a row with a bill's figures for each department, followed by the rows of the department's employees whom the user may see. */
 export function getSalesSummary(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
-  // JavaScript sorts integer keys, so departments are in the order of their numbers.
+  // The rows of each department. JavaScript sorts integer keys, so departments are in the order of their numbers.
   const groups: Record<string, SummaryRow[]> = {}
   const nameOf = ({ departmentNo, departmentName }: BillKpiRow) => names.departments[departmentNo ?? ''] || departmentName || '--'
 

@@ -76,7 +76,7 @@ export const holderWords: Words = {
   shops: names => `使用门店：${names.join('、')}`,
 }
 
-/** The server sends "Y" or "y". */
+/** Whether a flag of a rule is set. The server sends "Y" or "y". */
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
 function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
@@ -91,7 +91,7 @@ function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: 
  * `mall` or `shop` is `undefined` if the coupon isn't valid there.
  */
 export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
-  /** Returns for which items the coupon is valid, such as "指定项目可用（补水护理）". An empty list `wanted` means all items. */
+  /** Describes the items for which a coupon is valid, such as "指定项目可用（补水护理）". An empty list `wanted` means all items. */
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
     if (!wanted.length) return `全部${what}可用`

@@ -69,7 +69,7 @@ export function useChosenCustomers(total: () => number) {
     if (isAll.value && excluded.size >= total()) deselectAll()
   }
 
-  /** If `on` is `false`, returns to the customers that were selected one by one. */
+  /** Selects all customers of the list or, if `on` is `false`, only those that were selected one by one. */
   function selectAll(on: boolean) {
     isAll.value = on
     excluded.clear()

@@ -10,7 +10,7 @@ const explainExpiry = (name: string, benefits: Benefits) => {
   return `顾客${name}的权益：${text}到期时间为${expiryDate}，根据设置的顾客权益到期提醒的配置，顾客权益已经达到权益即将到期的条件，为避免给顾客造成损失，请及时提醒顾客到店消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况。`
 }
 
-/** On their last day, benefits can still be used. */
+/** Whether benefits have expired. They can still be used on their last day. */
 const hasExpired = (expires: EpochMs, now: EpochMs) => daysAgo(now, expires) < 0
 
 function expiryText(expires: EpochMs, now: EpochMs) {

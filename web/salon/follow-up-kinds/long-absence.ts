@@ -29,7 +29,7 @@ export const longAbsenceEvent: EventKind = {
   },
 }
 
-/** The customer's last visit was `days` + 1 days before the to-do was created. */
+/** Returns the day of the customer's last visit, which was `days` + 1 days before the to-do was created. */
 const getLastVisit = (createTs: EpochMs | undefined, days: number) =>
   createTs
   && dayjs(createTs)

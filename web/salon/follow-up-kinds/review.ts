@@ -26,7 +26,7 @@ export function getOverallRating({ assessmentDetail }: VisitReview) {
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
 }
 
-/** The review is read from a copy of the event's data, because `visitReview` changes its argument. */
+/** Returns the review that an event is about. Reads a copy of the event's data, because `visitReview` changes its argument. */
 export const reviewOfEvent = ({ ext }: CustomerEvent) => visitReview(copyOf({ ...ext }), true)
 
 /** Kind of event: a customer's bad review, to be discussed with the customer and the employees. */

@@ -11,7 +11,7 @@ export const todoStates = {
 
 export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0
 
-/** Returns "unknown" for visits, purchases and bookings, which have no state. */
+/** Returns the state of a to-do, or "unknown" for visits, purchases and bookings, which have no state. */
 export function todoStateOf(todo: Pick<CustomerAction, 'actionStatus' | 'actionTime'>, now: EpochMs) {
   if (todo.actionStatus === 'FINISHED') return todoStates.finished
   if (todo.actionStatus !== 'UNFINISHED') return todoStates.unknown

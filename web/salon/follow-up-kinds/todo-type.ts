@@ -3,7 +3,7 @@ import type { ActionType, CustomerAction } from '@/core/records/action'
 
 export const todoType = ({ type }: Pick<CustomerAction, 'type'>) => useModel('actionType').value.find(({ code }) => code === type)
 
-/** If the merchant has deleted the type, returns the name that is stored in the to-do. */
+/** Returns the name of a to-do's type. If the merchant has deleted the type, this is the name that is stored in the to-do. */
 export const todoTypeName = (todo: Pick<CustomerAction, 'type' | 'typeName'>) => todoType(todo)?.name ?? todo.typeName ?? ''
 
 /** Whether employees can add to-dos of a type and delete them: the merchant's own types, calls and text messages. */

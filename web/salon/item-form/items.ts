@@ -62,7 +62,10 @@ export function answerText(item: FormItem) {
   return chosen.map(({ label }) => label).join('、') || '--'
 }
 
-/** While the user is typing (`isDone` is `false`), incomplete numbers such as "-" are allowed. */
+/**
+ * Returns an error message if a text isn't a number. While the user is typing (`isDone` is `false`), incomplete numbers such as "-" are
+ * allowed.
+ */
 export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 

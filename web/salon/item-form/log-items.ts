@@ -93,14 +93,14 @@ export function readLogItem(stored: LogItem): Read<LogItem> {
 
 const toJsonText = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
 
-/** A time without a date is stored with today's date. */
+/** Converts a date or time to the format of service logs. A time without a date is stored with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   if (!moment) return ''
   if (pattern === 'HH:mm:ss') return `${formatTime(getNow())} ${moment}`
   return formatTime(moment, pattern === 'YYYY-MM-DD' ? 'YYYY/MM/DD' : 'YYYY/MM/DD HH:mm')
 }
 
-/** `stored` only provides the type and the options, not the answer. */
+/** Converts the answer in `item` to the format of service logs. `stored` only provides the type and the options. */
 function writeAnswer(item: FormItem, stored: LogItem): string {
   const { answer } = item
   switch (item.kind) {

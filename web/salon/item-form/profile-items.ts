@@ -112,7 +112,7 @@ export function readProfileItem(stored: ProfileItem, describeAttribute = describ
 
 type Content = ProfileAnswer['content']
 
-/** `pictures` are the pictures on which the user can draw. */
+/** Converts an answer to the format of profiles. `pictures` are the pictures on which the user can draw. */
 function writeAnswer(item: FormItem, pictures: ProfileOption[]): Content {
   const { answer } = item
   switch (item.kind) {
@@ -140,7 +140,7 @@ export function writeContent(item: Read<ProfileItem>): Content {
   return isUntouched ? stored.content! : writeAnswer(item, stored.options ?? [])
 }
 
-/** Only changed answers are saved, because the customer or a colleague may have changed others. */
+/** Whether the user has changed an answer. Only changed answers are saved, because the customer or a colleague may have changed others. */
 export const isAnswerChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
 /** Returns a question with the latest drawings on its pictures, except for pictures on which the user has drawn. */

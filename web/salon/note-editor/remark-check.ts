@@ -10,8 +10,8 @@ interface ChangedRemark {
 }
 
 /**
- * Returns a function that asks the user before a typed remark replaces one that a colleague has changed since the user opened the record,
- * because the colleague's remark may be a warning, for example about an allergy.
+ * Returns a function that asks the user before a typed remark replaces a colleague's newer one, which may be a warning, for example about
+ * an allergy.
  */
 export function useRemarkCheck() {
   const confirm = usePageConfirm()

@@ -101,8 +101,8 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
 }
 
 /**
- * Returns the same groups, but only with the employees at these indexes. The indexes count the employees of all groups in order, and have
- * to be ascending.
+ * Returns the groups with only the employees at the indexes `places`. The indexes count the employees of all groups in order, and have to
+ * be ascending.
  */
 export function filterGroups(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0
@@ -115,7 +115,10 @@ export function filterGroups(places: readonly number[], groups: readonly Employe
   })
 }
 
-/** `nodeKey` is the field by which the page identifies employees, usually `no`. */
+/**
+ * Converts an employee to the format that the selector returns. `nodeKey` is the field by which the page identifies employees, usually
+ * `no`.
+ */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,
   userId: user.id,

@@ -22,7 +22,10 @@ export function useLoginRegion() {
   /** Numbers of the known proxies, by region. */
   const proxies = new Map<string, string>()
 
-  /** Also sets `province` and `city` if they are empty, if possible to the user's current province. */
+  /**
+   * Loads the regions that have a proxy. If `province` and `city` are empty, also sets them, if possible to a city in the user's current
+   * province.
+   */
   async function loadRegions() {
     const here = await getCurrentRegion().then(
       ({ content }) => content ?? '',
@@ -34,7 +37,7 @@ export function useLoginRegion() {
     } catch {
       message.error('获取地区列表失败')
     }
-    /** The names can have different endings, such as "浙江" and "浙江省". */
+    /** Whether the user is in this province. The names can have different endings, such as "浙江" and "浙江省". */
     const isHere = (name: string) => name.includes(here) || here.includes(name)
     province.value ||= provinces.value.find(isHere) ?? provinces.value[0] ?? ''
     city.value ||= cities.value[0] ?? ''

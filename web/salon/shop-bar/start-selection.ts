@@ -44,7 +44,10 @@ function readCache(key: string, assigned: readonly Id[]) {
   db.removeItem(key)
 }
 
-/** Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. */
+/**
+ * Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. A shop for which the page was
+ * opened (`wanted`) takes precedence.
+ */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start
   const ownShopId = wanted ?? user.shopId ?? assigned[0]

@@ -19,7 +19,7 @@ interface Item {
 
 const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 
-/** Of records with the same code, number or id, only the first is kept. */
+/** Keeps only the first of several records with the same code, number or id. */
 const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /**

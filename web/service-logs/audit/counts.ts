@@ -32,7 +32,7 @@ export interface AuditTable {
   rows: StaffRow[]
 }
 
-/** A missing value is 0, because the server can leave out such values. */
+/** Formats a count, with "%" if it is a percentage. A missing value is 0, because the server can leave out such values. */
 function formatCount({ isRate }: Count, value?: AuditFigure): AuditFigure {
   const figure = readFigure(value) ?? 0
   return isRate ? withUnit(figure, '%') : figure
@@ -55,7 +55,7 @@ const bookings: (Count & { total: string })[] = [
   { key: 'reservationServiceRate', total: 'reservationServiceRate', name: '预约到店率', isRate: true },
 ]
 
-/** `totals` are the values for the whole shop, `rows` those of each employee. */
+/** Creates a table with these counts. `totals` are the values for the whole shop, `rows` those of each employee. */
 function createTable(
   counts: typeof toDos,
   totals: Record<string, AuditFigure | undefined> = {},

@@ -114,7 +114,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     billUserId: linked?.billUserId ?? null,
   })
 
-  /** Applies the user's changes to the latest version of an existing log. */
+  /** Applies the user's changes to the latest version of an existing log, and sends the result. */
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []

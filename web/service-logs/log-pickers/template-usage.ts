@@ -12,7 +12,10 @@ export function readTemplateUsage(userId?: Id): TemplateUsage {
   return { last: db.getItem(lastKey(userId), text), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
-/** Call this once for each new log. */
+/**
+ * Records that the user has written a log with this template, so that the last and the most used templates can be suggested. Call this once
+ * for each new log.
+ */
 export function countTemplateUse(userId: Id, code: string) {
   const counts = readTemplateUsage(userId).counts ?? {}
   db.setItem(lastKey(userId), code)

@@ -17,7 +17,7 @@ import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
 import { maxDays } from '../staff-period'
 
-/** In some responses, the customer's id is called `customerId`. */
+/** Returns the customer of a bill. In some responses, the customer's id is called `customerId`. */
 const customerOfBill = ({ customer }: ServiceBill): Customer => {
   const { customerId, ...known } = (customer ?? {}) as Customer & { customerId?: number }
   return { ...known, id: known.id ?? customerId ?? 0, name: known.name ?? '' }

@@ -27,7 +27,7 @@ export interface StatementQuery {
   isToOtherShopVisible: YesNo
 }
 
-/** The result is a list with a single element. */
+/** Loads the performance of employees or shops in a period. The result is a list with a single element. */
 export const getStatement = read<StatementQuery, Statement[]>('GET /cashier/{merchantId}/daily_kpi_flow', {
   returns: list(statement),
   parse: parseStatement,

@@ -9,8 +9,8 @@ import { selectedIds, selectFigures, type KpiColumns } from './columns'
 const storedChoice = dictionary(shape({ columnsData: list(asSent<KpiColumns>), timer: time }))
 
 /**
- * Manages the user's choice of columns for a table, and stores it on this device under `key`, but only for the last merchant. `chosen` is
- * `undefined` before the first choice.
+ * Manages the user's choice of columns for a table, and stores it on this device under `key`. A choice for another merchant replaces the
+ * stored one. `chosen` is `undefined` before the first choice.
  */
 export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) {
   const merchantId = metadata.getMerchantId()

@@ -8,7 +8,7 @@ const units = { DAY: 'day', WEEK: 'week', MONTH: 'month' } as const
 
 export const coveredPeriod = (kind: ReportKind, time: Time): Period => periodOf(units[kind], time)
 
-/** In weekly reports, the period ends at the start of Sunday. */
+/** Returns the period as it is stored with a report. In weekly reports, the period ends at the start of Sunday. */
 export function storedPeriod(kind: ReportKind, time: Time): Required<Pick<UserReport, 'reportDateStart' | 'reportDateEnd'>> {
   const { start, end } = coveredPeriod(kind, time)
   return { reportDateStart: start, reportDateEnd: kind === 'WEEK' ? dayStart(end) : end }

@@ -77,7 +77,7 @@ export function useReportActions() {
     if (await confirm(question)) await remove(report)
   }
 
-  /** Annotated reports can only be copied; the server refuses to change them. */
+  /** Returns the menu of a report. Annotated reports can only be copied; the server refuses to change them. */
   function listActions(report: UserReport) {
     const copy = { text: '复制到新汇报', run: () => askAndCopy(report) }
     if (report.annotationStatus === 'Y') return [copy]

@@ -23,7 +23,7 @@ export function useLinkedCustomer(customerId: () => Id) {
   let loading: Promise<Prepared> | undefined
   const loaded = shallowRef<CustomerDetail>()
 
-  /** Shows no errors: `ready` tries again and shows them. */
+  /** Starts loading the customer and the links for messages. Shows no errors: `ready` tries again and shows them. */
   function startLoading(id: Id) {
     loaded.value = undefined
     loading = undefined

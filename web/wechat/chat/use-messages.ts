@@ -69,7 +69,9 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     }
   }
 
-  /** The page number is calculated from the number of known messages, because new messages shift the pages. */
+  /**
+   * Loads the next older messages. The page number is calculated from the number of known messages, because new messages shift the pages.
+   */
   const loadOlder = () =>
     trackLoading(async () => {
       const held = messages.received.value.length

@@ -41,7 +41,7 @@ function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   return names.every(name => merged[name] === known[name] || typeof merged[name] === 'object') ? known : merged
 }
 
-/** Compares sender, content and time, because outgoing messages have no id. */
+/** Whether a received message is the same as an outgoing one. Compares sender, content and time, because outgoing messages have no id. */
 const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMessage) =>
   sent.userId === userId && sent.msgType === msgType && sent.content === content && Math.abs(sent.sendTime - sendTime) < maxClockDifference
 

@@ -3,7 +3,10 @@ import { toWechatFile } from '../wechat-file'
 
 export const unsupported = '【暂不支持该格式，请在客户端查看】'
 
-/** `isUnsupported` is set if the moment is empty or can only be opened in WeChat, such as a shared article. */
+/**
+ * Returns the text, pictures and video of a moment. `isUnsupported` is set if the moment is empty or can only be opened in WeChat, such as
+ * a shared article.
+ */
 export function toDisplayedContent({ snsContent }: WechatMoment) {
   const { contentDesc = '', contentObject } = snsContent ?? {}
   const media = contentObject?.mediaList?.media ?? []

@@ -6,7 +6,7 @@ import type { EpochMs } from '@/core/wire'
 const minute = 60_000
 const hour = 60 * minute
 
-/** WeChat sends some times in seconds. */
+/** Converts a time to milliseconds, because WeChat sends some times in seconds. */
 const toMs = (time: EpochMs | undefined): EpochMs => (time && time < 1e10 ? time * 1000 : (time ?? 0))
 
 /** Formats the time of a moment: "5分钟前", "3小时前", "09:30", "昨天 09:30", "03-09", "2025-03-09"; "--" if it is unknown. */

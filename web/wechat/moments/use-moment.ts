@@ -65,8 +65,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   let isBusy = false
   /**
-   * Returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. The caller shows the errors for these codes,
-   * except for a deleted moment.
+   * Sends a request and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. The caller shows the
+   * errors for these codes, except for a deleted moment.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined

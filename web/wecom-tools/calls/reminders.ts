@@ -3,7 +3,7 @@ import { read, write } from '@/core/request/calls'
 import { list, orNull, type RecordOf } from '@/core/request/shape'
 import type { EpochMs } from '@/core/wire'
 
-/** Both ids are those in WeCom. */
+/** Loads an employee's reminders for a contact or group. Both ids are those in WeCom. */
 export const getReminders = read<{ userId: string; customerId: string }, Reminder[]>('GET /wecom/{merchantId}/sop_history', {
   returns: list(reminder),
 })

@@ -58,8 +58,8 @@ export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQu
 })
 
 /**
- * If the filter has no shop, the query is for the contacts of `weComUserId` or, if this is empty, of the signed-in user. The chosen tags
- * and classes are left out unless the filter is limited to linked contacts. `classes` are all classes of the merchant.
+ * Converts a filter to the server's query. Without a shop, the query is for the contacts of `weComUserId` or, if this is empty, of the
+ * signed-in user. Tags and classes are left out unless the filter is limited to linked contacts.
  */
 export function toQuery(filter: FriendFilter, weComUserId: string, classes: readonly CustomerClass[]): WeComContactQuery {
   const { text: _, ...order } = sorts[filter.sort]!

@@ -16,7 +16,9 @@ export function readRemark({ weComRemark }: WeComContact): ContactRemark {
   return { remark: textOf(remark), description: textOf(description), mobiles }
 }
 
-/** If no number is left, returns one empty text, as the server expects. */
+/**
+ * Replaces the first mobile number, or removes it if `first` is empty. If no number is left, returns one empty text, as the server expects.
+ */
 export function replaceFirstMobile(mobiles: readonly string[], first: string) {
   const replaced = [first, ...mobiles.slice(1)].filter(Boolean)
   return replaced.length ? replaced : ['']

@@ -30,7 +30,7 @@ function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unkno
   return isPlain === 'Y' ? { kind: 'page', ...card } : { kind: 'product', product: findProduct(miniprogram?.id), ...card }
 }
 
-/** Attachments of an unknown kind count as pictures, unless they were entered by hand. */
+/** Converts an attachment to a message. Attachments of an unknown kind count as pictures, unless they were entered by hand. */
 function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent | undefined {
   const { type, msgtype, title, imgUrl, mediaid, image } = attachment
   if (type === 'myself') return readCustomAttachment(attachment)

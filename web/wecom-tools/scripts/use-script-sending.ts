@@ -9,7 +9,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useDelivery, type OutgoingMessage } from '../sending/use-delivery'
 import { toPart, type Offers } from './use-offers'
 
-/** The key contains the content, so that a changed message doesn't count as sent. */
+/** Returns a key for a message of a script. The key contains the content, so that a changed message doesn't count as sent. */
 function partKey({ id, ext }: Script, partIndex: number) {
   const { content, link, imgUrl } = ext[partIndex]!
   return `script-${id}-${partIndex}-${String(content ?? link ?? imgUrl)}`
@@ -71,7 +71,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     await sendMessages(toMessage(part, partKey(fresh, partIndex)))
   }
 
-  /** Unlike `sendMessages`, doesn't ask before it sends a product whose sale has ended. */
+  /** Sends a material to the chat. Unlike `sendMessages`, doesn't ask before it sends a product whose sale has ended. */
   async function sendMaterial(material: Material) {
     if (!(await showFailure(waitForOffers([toPart(material)])))) return
     const key = materialKey(material)

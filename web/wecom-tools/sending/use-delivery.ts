@@ -43,7 +43,7 @@ export function useDelivery() {
     if (states.value[key] === 'unknown') states.value[key] = state
   }
 
-  /** Never rejects. If WeCom answers after the time limit, corrects the state in `states`. */
+  /** Sends a message and returns the outcome. Never rejects. If WeCom answers after the time limit, corrects the state in `states`. */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */
     const wasUnknown = states.value[key] === 'unknown'

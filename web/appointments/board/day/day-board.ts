@@ -97,7 +97,7 @@ function setLanes(blocks: Block[]) {
   setLaneCount()
 }
 
-/** The caller has to set `absence` if an entry blocks the whole day. */
+/** Creates an employee's column of the board. The caller has to set `absence` if an entry blocks the whole day. */
 function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
   const schedule = attendance.find(({ userId }) => userId === staff.id)
   const plan = schedule && getEffectivePlan(schedule)
@@ -174,7 +174,10 @@ export function buildDay(needs: Needs): DayBoard {
   }
 }
 
-/** `own` also contains the bookings of the user's group, but no unassigned ones. */
+/**
+ * Returns the number of all bookings of a day, and of those that belong to the user or the user's group (`own`). Unassigned bookings only
+ * count in `all`.
+ */
 export function countBookings({ blocks }: DayBoard): { all: number; own: number } {
   const bookings = blocks.filter(({ entry }) => entry.isOccupy === 'N')
   return { all: bookings.length, own: bookings.filter(({ entry, isOthers }) => entry.userId && !isOthers).length }

@@ -84,7 +84,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return false
   }
 
-  /** `column` and `minutes` (since midnight) are the finger's place on the board. */
+  /**
+   * Starts to drag an entry or one of its ends, if the user can move the entry. `column` and `minutes` (since midnight) are the finger's
+   * place on the board.
+   */
   function startDraggingEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
     if (!canMove(block)) return false
     picked.value = block.entry.id
@@ -128,7 +131,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     }
   }
 
-  /** An edge doesn't move over times that can't be booked. A whole entry does, but it can't be dropped there. */
+  /**
+   * Moves the dragged entry or edge to a point on the screen. An edge doesn't move over times that can't be booked. A whole entry does, but
+   * it can't be dropped there.
+   */
   function move(point: Point) {
     const now = drag.value
     const position = positionAt(point)

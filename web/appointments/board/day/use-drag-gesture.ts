@@ -9,7 +9,7 @@ export interface Point {
 }
 
 interface DragHandlers {
-  /** Returns whether the element under the finger can be dragged. */
+  /** Starts to drag the element under the finger. Returns `false` if this element can't be dragged. */
   startDrag: (point: Point, target: Element) => boolean
   move: (point: Point) => void
   drop: () => void
@@ -89,7 +89,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (event.pointerType === 'mouse') pointer.scrolled = { x: scroller.value!.scrollLeft, y: scroller.value!.scrollTop }
   }
 
-  /** If nothing is dragged, a mouse with its button pressed scrolls the board. */
+  /** Moves the dragged element. If nothing is dragged, a mouse with its button pressed scrolls the board. */
   function onPointerMove(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     pointer.now = { x: event.clientX, y: event.clientY }

@@ -7,7 +7,9 @@ const stored = storedValue('QYR_RESERVATION_BORAD_WEEK_SETTING', number)
 
 export const choices = Array.from({ length: 9 }, (_, index) => index + 2)
 
-/** `limit` is the number of bookings that a cell of the week shows before it is expanded. */
+/**
+ * Returns how many bookings a cell of the week shows before it is expanded (`limit`), and a function that changes and stores this number.
+ */
 export function useBookingsPerCell() {
   const limit = ref(stored.read() || usual)
   function setLimit(count: number) {

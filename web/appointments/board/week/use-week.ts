@@ -14,7 +14,7 @@ interface Needs {
   now: EpochMs
 }
 
-/** `start` is midnight on Monday. */
+/** Loads a shop's bookings of a week, and regularly loads them again. `start` is midnight on Monday. */
 export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const { book, failure, load: loadBook } = useDayBook(() => ({}))
   const load = () =>

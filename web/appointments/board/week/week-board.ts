@@ -34,7 +34,7 @@ interface Needs {
   holidays: readonly EpochMs[]
 }
 
-/** The first column contains unassigned bookings. */
+/** Arranges a shop's bookings of a week by employee and day. The first column contains unassigned bookings. */
 export function buildWeek({ start, now, staff, bookings, attendance, holidays }: Needs) {
   const today = periodOf('day', now).start
   const days = Array.from({ length: 7 }, (_, index): WeekDay => {

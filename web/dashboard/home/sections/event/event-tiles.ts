@@ -10,7 +10,10 @@ export interface EventTile {
   module: string
 }
 
-/** `counts` contains the server's numbers of unfinished and of new events. Tiles with new events get a red dot. */
+/**
+ * Returns the home page's tiles for customer events; those with new events get a red dot. `counts` contains the server's numbers of
+ * unfinished and of new events.
+ */
 export const buildTiles = (counts: Record<string, number | undefined>): EventTile[] =>
   eventTypes.map(({ key, label, icon, module, counts: name }) => {
     const count = counts[`${name}Count`] ?? 0

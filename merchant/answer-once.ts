@@ -3,7 +3,7 @@ import type { FastifyRequest } from 'fastify'
 import type { Reply } from '@/core/wire'
 import { Refusal } from './replies'
 
-/** Number of replies that are kept for each sender, and the maximum length of a kept reply as JSON. */
+/** Number of replies that are kept for each sender, and the length as JSON from which they are kept without their content. */
 const mostReplies = 200
 const longestReply = 100_000
 
@@ -52,7 +52,7 @@ export async function answerOnce(
   if (answered.size > mostReplies) answered.delete(answered.keys().next().value!)
   try {
     const { length } = JSON.stringify(await reply)
-    if (length > longestReply) answered.delete(url)
+    if (length > longestReply) answered.set(url, { body: hash, reply: reply.then(long => ({ ...long, content: null })) })
   } catch {
     // Refused requests aren't remembered, so that the app can send them again.
     answered.delete(url)

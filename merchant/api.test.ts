@@ -83,17 +83,22 @@ test('a repeated request changes nothing and gets the first reply, even if the f
   const { token } = await signIn(beautician)
   const { id: customerId } = firstOf(salon.customers.where(({ mobile }) => mobile === '13900000011'))
   const actionTime = Date.now()
-  const add = (query: string, type = 'CALL') =>
-    send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type, remark: ['问候'], actionTime } })
+  const add = (query: string, change = {}) =>
+    send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type: 'CALL', remark: ['问候'], actionTime, ...change } })
   const before = salon.actions.size
 
   const [first, second] = await Promise.all([add('requestId=a'), add('requestId=a')])
   expect([first.code, second.content, salon.actions.size]).toEqual(['SUCCESS', first.content, before + 1])
 
-  expect((await add('requestId=a', 'VISIT')).code, 'another change with the same id').toBe('ALREADY_DONE')
+  expect((await add('requestId=a', { type: 'VISIT' })).code, 'another change with the same id').toBe('ALREADY_DONE')
 
-  expect((await add('requestId=c', '')).code).toBe('INVALID_PARAMS')
+  expect((await add('requestId=c', { type: '' })).code).toBe('INVALID_PARAMS')
   expect((await add('requestId=c')).code, 'after a refusal').toBe('SUCCESS')
+
+  const addSeries = () => add('requestId=d', { cycles: 999, day: 1 })
+  await addSeries()
+  const withSeries = salon.actions.size
+  expect([(await addSeries()).code, salon.actions.size], 'a change with a long reply').toEqual(['SUCCESS', withSeries])
 })
 
 test('a request with a wrong type is refused with the name of the field', async () => {

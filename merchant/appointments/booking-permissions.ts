@@ -16,15 +16,15 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * Whether the user may change or cancel a booking. The app has the same rules (`web/appointments/booking-detail/change-permission.ts`), but
- * uses `seeAllStaffOnBoard` only for blocked times on the board.
+ * Whether the user may change or cancel a booking or blocked time. The app has the same rules
+ * (`web/appointments/booking-detail/change-permission.ts`; for blocked times `web/appointments/board/board-staff.ts`).
  */
-export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
+export function canChangeBooking(call: Caller, { shopId, userId, createUser, isOccupy }: Booking) {
   const { me, salon } = call
   return (
     seesShop(me, shopId)
     && (managesShop(call)
-      || hasPermission(me, 'seeAllStaffOnBoard')
+      || (isOccupy !== 'N' && hasPermission(me, 'seeAllStaffOnBoard') && hasPermission(me, 'openBookingsOfOthers'))
       || !userId
       || isOfTeam(call, salon.staff.get(userId)?.no)
       || createUser.mobile === me.mobile)

@@ -102,6 +102,8 @@ test('an adviser who can only book the own group can still change the remark of 
   expect((await save(owner, id, taken)).code).toBe('SUCCESS')
   expect((await save(adviser, id, { ...taken, remark: '靠窗' })).code).toBe('SUCCESS')
   expect(await read(id)).toMatchObject({ userName: stranger.name, remark: '靠窗' })
+  Object.assign(salon.reservations.get(id)!, { createUser: owner })
+  expect((await save(adviser, id, taken)).code, 'if a colleague has made it').toBe('AUTHORITY_FAIL')
   await save(owner, id, { ...taken, status: 'CANCEL' })
   withdrawPermissions(me, [])
 })

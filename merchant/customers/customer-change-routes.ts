@@ -45,7 +45,8 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   const taken = isAssignedToUser && requested.find(each => each.isInvalid === 'N' && !each.users.some(({ no }) => no === me.no))
   if (taken) {
     const staff = salon.staff.where(each => each.shopId === taken.shopId && taken.users.some(({ no }) => no === each.no))
-    throw new Refusal('CUSTOMER_IS_VALID', `该顾客已由同事恢复，现由${staff.map(({ name }) => name).join('、')}负责`)
+    const names = staff.map(({ name }) => name).join('、')
+    throw new Refusal('CUSTOMER_IS_VALID', names ? `该顾客已由同事恢复，现由${names}负责` : '该顾客已由同事恢复')
   }
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { FastifyRequest } from 'fastify'
+import { isRecord } from '@/core/json'
 import type { Reply } from '@/core/wire'
 import { Refusal } from './replies'
 
@@ -51,8 +52,11 @@ export async function answerOnce(
   answered.set(url, { body: hash, reply })
   if (answered.size > mostReplies) answered.delete(answered.keys().next().value!)
   try {
+    const { content } = await reply
     const { length } = JSON.stringify(await reply)
-    if (length > longestReply) answered.set(url, { body: hash, reply: reply.then(long => ({ ...long, content: null })) })
+    // Tokens aren't kept, so that nobody can get them by the id of a sign-in.
+    if (isRecord(content) && 'jwt' in content) answered.delete(url)
+    else if (length > longestReply) answered.set(url, { body: hash, reply: reply.then(long => ({ ...long, content: null })) })
   } catch {
     // Refused requests aren't remembered, so that the app can send them again.
     answered.delete(url)

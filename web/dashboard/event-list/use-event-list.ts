@@ -5,6 +5,7 @@ import { useRows } from '@/kit/requests/use-rows'
 import { eventKinds } from '@/salon/follow-up-kinds/event-kinds'
 import { eventTypes } from '@/salon/follow-up-kinds/event-types'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
+import { groupStaffByPosition } from '../staff-by-position'
 import { useFinishedNotice } from './finished-notice'
 
 export interface EventPageParams extends SelectionParams {
@@ -15,30 +16,12 @@ export interface EventPageParams extends SelectionParams {
   status?: string
 }
 
-/**
- * Returns the ids of the chosen advisers and beauticians or, if none are chosen, of the user. Employees with both positions count as
- * advisers; those with neither are left out.
- */
-function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
-  const { id, managerRole } = metadata.getMuser()
-  const people = chosen.length
-    ? chosen.map(each => ({ id: each.userId ?? each.id, roles: [each.positionNo, each.managerRole] }))
-    : [{ id, roles: [managerRole] }]
-  const roleOf = ({ roles }: (typeof people)[number]) => ['FIRST', 'SECOND'].find(role => roles.some(each => each === role))
-  const joinIds = (role: string) =>
-    people
-      .filter(each => roleOf(each) === role)
-      .map(each => each.id)
-      .join() || undefined
-  return { adviserNos: joinIds('FIRST'), beauticianNos: joinIds('SECOND') }
-}
-
 export function useEventList({ module, status = '1', shop, department, user }: EventPageParams) {
   const isDone = status === '2'
   const { type } = eventTypes.find(each => each.module === module) ?? eventTypes[0]!
   const kind = eventKinds[type]
   const shopId = shop?.[0]?.id
-  const staff = groupStaffByPosition(user)
+  const staff = groupStaffByPosition(user, metadata.getMuser())
   const order = shallowRef<Pick<EventListQuery, 'orderCloums' | 'orderSorts'>>(kind.sorts[0]!)
   const query = () => ({ type, shopId, departments: department?.[0]?.no, ...staff })
 

@@ -7,6 +7,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { getUsedEventTypes } from '@/salon/follow-up-kinds/event-types'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
+import { groupStaffByPosition } from '../../../staff-by-position'
 import { defaultConfig } from '../../default-config'
 import { onRefresh } from '../refresh'
 import { buildTiles, type EventTile } from './event-tiles'
@@ -15,22 +16,6 @@ export interface EventProps {
   user: SignedInUser
   shopId?: Id
   config?: DashboardConfig
-}
-
-/** An employee from a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
-type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
-
-function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
-  const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({
-    id: each.userId ?? each.id,
-    role: each.positionNo ?? each.managerRole,
-  }))
-  const joinIds = (role: string) =>
-    people
-      .filter(each => each.role === role)
-      .map(({ id }) => id)
-      .join()
-  return { adviserNos: joinIds('FIRST') || undefined, beauticianNos: joinIds('SECOND') || undefined }
 }
 
 /** Loads how many unfinished events of each kind there are. The caller sets `selection` to the chosen shop and employees. */
@@ -46,8 +31,8 @@ export function useEvents(props: EventProps) {
 
   function reloadEventCounts() {
     if (!selection.value) return
-    const { shop, department } = selection.value
-    const staff = groupStaffByPosition(selection.value, props.user)
+    const { shop, department, user } = selection.value
+    const staff = groupStaffByPosition(user, props.user)
     return loadUnlessRunning({ shopId: shop.map(({ id }) => id).join(), departments: department[0]?.no, ...staff })
   }
   watch(selection, reloadEventCounts)

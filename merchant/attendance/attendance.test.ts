@@ -140,6 +140,9 @@ test('only managers plan shifts and holidays, for coming days without records', 
   expect(listPlans()).toEqual([])
   expect((await plan(headOffice, {})).code).toBe('SUCCESS')
   expect(listPlans()).toMatchObject([{ shiftId: shift.id }])
+  const { id: replaced } = firstOf(listPlans())
+  await plan(headOffice, {})
+  expect((await ask(owner, `DELETE ${path}/shift_schedule`, { ids: [replaced] })).code, 'replaced by a colleague').toBe('SCHEDULE_REFUSED')
 
   const holidays = `${path}/vocation_schedule`
   const listHolidays = async () =>

@@ -1,5 +1,5 @@
 import { dayjs } from '@/core/format/salon-time'
-import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
+import { dayEnd, formatTime, periodOf, weekdayOf } from '@/core/format/dates'
 import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
@@ -41,7 +41,7 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
     const day = dayjs(start).add(index, 'day').valueOf()
     return {
       start: day,
-      title: '一二三四五六日'[index]!,
+      title: weekdayOf(day).slice(1),
       date: formatTime(day, 'MM.DD'),
       when: day < today ? 'past' : day > today ? 'ahead' : 'today',
       isClosed: isHoliday(holidays, day),

@@ -143,7 +143,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
 
   function chooseShops(choice: ListChoice) {
     const now = [choice].flat().filter(id => id !== '') as (Id | string)[]
-    if (isSameId(now, shops.value)) return
+    if (now.join() === shops.value.join()) return
     departmentNos.value = []
     shops.value = options.shopCheckMore ? now : now.map(String)
     resetEmployees()

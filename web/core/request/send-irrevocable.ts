@@ -1,23 +1,34 @@
-import { number, shape, text } from './shape'
-import { createRequestId } from './send-once'
-import { db } from '../services'
+import { confirm } from '@/runtime/confirm'
+import { asSent, number, shape, text } from './shape'
+import { createRequestId, unansweredPrefix } from './send-once'
+import { db, metadata } from '../services'
 import type { Reply } from '../wire'
 
-const unanswered = shape({ requestId: text, sentAt: number })
+/** A change without an answer. `mayBeMade` is `false` if there was no connection at any try. */
+const unanswered = shape({ requestId: text, sentAt: number, mayBeMade: asSent<boolean> })
 /** Milliseconds in which sending the same gift or payout again counts as a retry. After that, it counts as a new one. */
-const longestRetry = 600_000
+const longestRetry = 24 * 3600_000
 
 /**
  * Sends a change that nobody can take back, such as a gift or a payout. If there was no answer and the user tries again, even after a restart
  * of the app, the request keeps its id, so that the server doesn't make the change twice. `thing` identifies what is given to whom.
+ *
+ * With `again`, such as "再赠送一次", asks the user after a retry whether to make the same change another time.
  */
-export async function sendIrrevocable<Content>(thing: unknown[], send: (requestId: string) => Promise<Reply<Content>>) {
-  const key = `UNANSWERED_${JSON.stringify(thing)}`
+export async function sendIrrevocable<Content>(
+  thing: unknown[],
+  send: (requestId: string) => Promise<Reply<Content>>,
+  again?: string,
+): Promise<Reply<Content>> {
+  const key = unansweredPrefix + JSON.stringify([metadata.getMerchantId(), metadata.getMuser().id, ...thing])
   const earlier = db.getItem(key, unanswered)
-  const isSame = Date.now() - (earlier?.sentAt ?? 0) < longestRetry
-  const requestId = (isSame && earlier?.requestId) || createRequestId()
-  db.setItem(key, { requestId, sentAt: Date.now() }, longestRetry / 1000)
+  const isRetry = !!earlier?.requestId && Date.now() - (earlier.sentAt ?? 0) < longestRetry
+  const requestId = isRetry ? earlier.requestId! : createRequestId()
+  const mayBeMade = isRetry && !!earlier.mayBeMade
+  db.setItem(key, { requestId, sentAt: Date.now(), mayBeMade: mayBeMade || navigator.onLine }, longestRetry / 1000)
   const reply = await send(requestId)
   db.removeItem(key)
-  return reply
+  if (!mayBeMade || !again || !reply.requestId) return reply
+  const question = { title: '上次已提交，没有重复提交', content: `需要另外${again}吗？`, confirmText: again, cancelText: '不需要' }
+  return (await confirm(question)) ? sendIrrevocable(thing, send, again) : reply
 }

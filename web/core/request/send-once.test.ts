@@ -8,6 +8,7 @@ import { provideServices } from '../services'
 import { startCore } from '../test-core'
 import { write } from './calls'
 import { noAnswer } from './failure'
+import { sendIrrevocable } from './send-irrevocable'
 import { confirmRequestIds } from './send-once'
 
 const save = write<{ text: string }>('PATCH /log', { changes: 'log' })
@@ -45,6 +46,31 @@ test('the user decides whether to go on; after 取消, the message says where to
   await expect(saved).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
   await save({ text: '一' })
   expect(new Set(ids()).size).toBe(2)
+})
+
+test('a gift that is given again after 取消 is given once, unless the user wants to give another one', async () => {
+  const sendGift = write<{ text: string }>('POST /gift', { changes: 'invitation' })
+  const give = () => sendIrrevocable(['gift'], id => sendGift({ text: '一' }, undefined, id), '再赠送一次')
+  for (const isAnotherWanted of [false, true]) {
+    core.sent.length = 0
+    lost = 5
+    const unanswered = expect(give()).rejects.toMatchObject({ message: expect.stringContaining('请先查看礼品余量') })
+    await vi.advanceTimersByTimeAsync(7000)
+    openModals()[0]!.answer(false)
+    await unanswered
+    const given = give()
+    await vi.advanceTimersByTimeAsync(0)
+    openModals()[0]!.answer(isAnotherWanted)
+    await given
+    expect(new Set(ids()).size).toBe(isAnotherWanted ? 2 : 1)
+  }
+
+  lost = 1
+  const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  await expect(give()).rejects.toBe(noAnswer)
+  offline.mockRestore()
+  await give()
+  expect(openModals(), 'nothing was sent without a connection').toHaveLength(0)
 })
 
 test('nobody is asked about a request that could undo a colleague’s change later, or after the phone has been asleep', async () => {

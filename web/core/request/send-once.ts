@@ -14,7 +14,9 @@ export const createRequestId = () =>
   crypto.getRandomValues(new Uint32Array(4)).reduce((text, part) => text + part.toString(36).padStart(7, '0'), '')
 
 const storageKey = 'serverConfirmsRequestIds'
-export const requestKeptKeys = [storageKey]
+/** Beginning of the keys of gifts and payouts without an answer (`sendIrrevocable`). */
+export const unansweredPrefix = 'UNANSWERED_'
+export const requestKeptKeys = [storageKey, (key: string) => key.startsWith(unansweredPrefix)]
 /** Whether the server recognises repeated requests. This is known from its replies, which then contain the id of the request. */
 const canRepeat = () => db.getItem(storageKey) === true
 export function confirmRequestIds(isConfirmed: boolean) {

@@ -90,6 +90,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     }
     const thing = ['group coupon', doymetCode, mopCode, sent.count]
     const reply = await whileLoading(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
+    // The first try had no answer, but has redeemed the coupon. The sheet closes, so that a further tap doesn't redeem another unit.
+    if (reply.code === 'ALREADY_DONE') onDone(false)
     // This error only concerns the bill: the coupon has been redeemed.
     const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'
     const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId

@@ -24,8 +24,10 @@ export function useGift() {
       if (!coupons.length) throw { message: '操作请求失败' }
       const given = coupons.map(({ coupon, num, couponPackId }) => [coupon.id, num, couponPackId])
       isPlaceOpen = rememberPlace()
-      return sendIrrevocable(['coupons', customerId, given], requestId =>
-        sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
+      return sendIrrevocable(
+        ['coupons', customerId, given],
+        requestId => sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
+        '再赠送一次',
       )
     },
     // Shows no message after the user has left, because it would seem to be about the next to-do.

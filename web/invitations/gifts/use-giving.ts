@@ -36,11 +36,12 @@ function sendGifts({ shopId, customers, chosen }: Distribution) {
     userId,
     positionNo: servesCustomers(managerRole) ? managerRole : null,
     presentList: chosen.map(({ holding: { id, presentId, present }, num }) => ({ presentId, userPresentId: id, present, num })),
-    customerList: customers.map(toRecipient),
+    // Sorted, so that a retry is the same request even if the user has chosen the customers in another order.
+    customerList: customers.map(toRecipient).sort((one, other) => one.id - other.id),
   }
   const given = chosen.map(({ holding, num }) => [holding.id, num])
-  const customerIds = customers.map(({ id }) => id)
-  return sendIrrevocable(['gifts', customerIds, given], requestId => giveGifts(distribution, undefined, requestId))
+  const customerIds = distribution.customerList.map(({ id }) => id)
+  return sendIrrevocable(['gifts', customerIds, given], requestId => giveGifts(distribution, undefined, requestId), '再分配一次')
 }
 
 export function useGiving(shopId?: Id) {

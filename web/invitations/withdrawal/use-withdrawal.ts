@@ -79,7 +79,7 @@ export function useWithdrawal(known?: EarningsSummary) {
    */
   async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
     const payout = { openId: user.value!.openId!, smsCode: code.value.trim(), amount }
-    const reply = await sendIrrevocable(['payout', amount], requestId => withdrawEarnings(payout, undefined, requestId))
+    const reply = await sendIrrevocable(['payout', amount], requestId => withdrawEarnings(payout, undefined, requestId), '再提现一次')
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }

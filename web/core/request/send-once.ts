@@ -84,7 +84,8 @@ export async function sendOnce({ subject, record, isReplacement }: Change, send:
   const change = Symbol()
   const key = record ?? change
   latestChanges.set(key, change)
-  const isPlaceOpen = rememberPlace()
+  // Leaving a chat doesn't discard the messages that the user has sent.
+  const isPlaceOpen = subject === 'chat' ? () => true : rememberPlace()
   const mayRepeat = () => canRepeat() && isPlaceOpen() && latestChanges.get(key) === change
 
   async function attempt() {

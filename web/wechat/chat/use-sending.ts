@@ -74,13 +74,14 @@ export function useSending({ entry, messages, chat }: Needs) {
       messages.removeOutgoing(key)
       return message.error('图片已失效，请重新选择')
     }
-    // If the server has refused the message, sends it as a new one, at the end of the chat. If there was no response, the message may have
-    // arrived, so the same request is repeated.
+    // If the message can't have arrived before, sends it as a new one, at the end of the chat. Otherwise, repeats the same request.
     const newRequest = { requestId: createRequestId(), sendTime: messages.nextSendTime(getNow()) }
     messages.changeOutgoing(key, { hasFailed: false, ...(!sent.requestId && newRequest) })
+    let mayHaveArrived = sent.hasFailed && !!sent.requestId
     try {
       if (sent.local && !sent.content) await uploadMessagePicture(sent)
       const outgoing = messages.findOutgoing(key)!
+      mayHaveArrived ||= navigator.onLine
       const reply = await sendWechatChatMessage(toPost(outgoing), undefined, outgoing.requestId)
       if (reply.code !== 'SUCCESS' || !reply.content) {
         messages.changeOutgoing(key, { requestId: undefined })
@@ -88,6 +89,7 @@ export function useSending({ entry, messages, chat }: Needs) {
       }
       messages.markAccepted(key, reply.content)
     } catch (reason) {
+      if (!mayHaveArrived) messages.changeOutgoing(key, { requestId: undefined })
       // The message isn't outgoing any more if an event has reported it as sent. In this case, only the response was lost.
       if (messages.isOutgoing(key)) failMessage(key, reason)
     }

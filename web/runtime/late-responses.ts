@@ -1,4 +1,5 @@
 import { topPage, type Page } from './stack'
+import { wait } from './wait'
 
 /** The page that requested the response being handled, if another page is visible now. */
 let leftPage: Page | undefined
@@ -26,4 +27,21 @@ export async function continueFor(page: Page | undefined) {
   leftPage = page === topPage() ? undefined : page
   for (let passed = 0; leftPage && passed < longestChain; passed++) await Promise.resolve()
   leftPage = undefined
+}
+
+/**
+ * Returns a promise for data that several pages wait for. The code after it works for the page that has called this function, whichever page
+ * has sent the request.
+ */
+export async function keepPage<Value>(shared: Promise<Value>): Promise<Value> {
+  const page = workingPage()
+  try {
+    return await shared
+  } finally {
+    if (page && page !== topPage()) {
+      // Continues in a task of its own, because other pages continue in this one.
+      await wait(0)
+      void continueFor(page)
+    }
+  }
 }

@@ -1,4 +1,5 @@
 import { computed, ref, type ComputedRef } from 'vue'
+import { keepPage } from '@/runtime/late-responses'
 import type { RequestClient } from '../request/client'
 import { createModelQueue } from './model-queue'
 import { singleModels, type MetadataModel, type ModelData, type Models } from './models'
@@ -67,7 +68,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0
     const wanted = [...new Set<MetadataModel>([...models, ...(isScoped ? ['scheme' as const] : []), ...(scope.extras ?? [])])]
     const stale = wanted.filter(isStale)
-    if (stale.length) await load(stale)
+    if (stale.length) await keepPage(load(stale))
     const whole: Models = Object.fromEntries(wanted.map(model => [model, held.metadata[model]]))
     return whole.scheme ? applySchemes(Object.values(whole.scheme), whole, scope) : whole
   }

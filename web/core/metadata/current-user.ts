@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { keepPage } from '@/runtime/late-responses'
 import { fetchStaffUser } from '../calls/signed-in'
 import { resetUserState } from '../per-user'
 import type { Monitor } from '../monitor/monitor'
@@ -35,11 +36,11 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   async function getUser(): Promise<SignedInUser> {
     const { user } = held
     if (user.status) return user
-    if (pending?.user === user) return pending.result
+    if (pending?.user === user) return keepPage(pending.result)
     const current = { user, result: loadStaffRecord(user) }
     pending = current
     try {
-      return await current.result
+      return await keepPage(current.result)
     } finally {
       if (pending === current) pending = undefined
     }
@@ -53,7 +54,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')
     try {
-      const reply = await fetchStaffUser(request, { merchantId, id: user.id })
+      const reply = await fetchStaffUser(request, { merchantId, id: user.id }, { isShared: true })
       if (held.user !== user) return await getUser()
       if (reply && reply.content) {
         const managerRole = determineRole(reply.content, user.managerRole)

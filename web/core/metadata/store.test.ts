@@ -3,6 +3,7 @@ import { nextTick, ref, watchEffect } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { isResponseLate } from '@/runtime/late-responses'
 import { stack, type Page } from '@/runtime/stack'
+import { wait } from '@/runtime/wait'
 import { perUser } from '../per-user'
 import { provideServices } from '../services'
 import { loginContent, startCore, type SentCall } from '../test-core'
@@ -48,16 +49,20 @@ test('models are requested together, and those needed during a request in the ne
   expect(asked(sent)).toEqual(['shop,tag', 'room'])
 })
 
-test('the response to another page’s request isn’t late for a page that waits for the same model', async () => {
+test('if several pages wait for the same model, its response is late only for those that the user has left', async () => {
   stack.push({ id: 1 } as Page)
-  onTestFinished(() => void stack.splice(0))
+  onTestFinished(async () => {
+    // The response counts as late until the next task.
+    await wait(0)
+    stack.splice(0)
+  })
   let isLate: Promise<boolean> | undefined
   const { metadata } = startCore(call => {
     stack.push({ id: 2 } as Page)
     isLate = metadata.get(['shop']).then(isResponseLate)
     return configuration({ shop: 1 })(call)
   })
-  await metadata.get(['shop'])
+  expect(await metadata.get(['shop']).then(isResponseLate)).toBe(true)
   expect(await isLate).toBe(false)
 })
 

@@ -48,7 +48,7 @@ export interface RequestOptions extends RequestFlags {
   subject?: string
   /**
    * Set for data that several pages wait for. The response then never counts as late, even if the user has left the page that has sent the
-   * request (see `late-responses.ts`).
+   * request (see `late-responses.ts`). Pages wait for it with `keepPage`.
    */
   isShared?: true
   headers?: Record<string, string>

@@ -1,4 +1,5 @@
 import { continueFor, workingPage } from '@/runtime/late-responses'
+import { topPage } from '@/runtime/stack'
 import type { Environment } from '../environment'
 import { setServerTime } from '../format/clock'
 import { dropNulls, isRecord, parseJson } from '../json'
@@ -114,6 +115,10 @@ function findChangedRecord({ options, url, body }: PreparedRequest) {
   return url + JSON.stringify(ids)
 }
 
+/** Returns the failure of a change with a message that users understand after they have left the page of the change. */
+const explainAsEarlier = <Failure extends { message?: string }>(failure: Failure) =>
+  failure instanceof Error || !failure.message ? failure : { ...failure, message: `离开前的操作：${failure.message}` }
+
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
 /**
@@ -149,11 +154,14 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const { subject, isReplacement, isShared } = options
     const page = isShared ? undefined : workingPage()
     let hasFailed = !!subject
+    const isPageLeft = () => !!page && page !== topPage()
     try {
       const attempt = () => send(prepared)
       const reply = await (subject ? sendOnce({ subject, record: findChangedRecord(prepared), isReplacement }, attempt) : attempt())
       hasFailed &&= reply.code !== 'SUCCESS'
-      return reply as Reply<Content>
+      return (hasFailed && isPageLeft() ? explainAsEarlier(reply) : reply) as Reply<Content>
+    } catch (reason) {
+      throw subject && isPageLeft() ? explainAsEarlier(reason as RequestFailure) : reason
     } finally {
       release()
       // The response to a failed change never counts as late, so that users see the message even if they have left the page.

@@ -140,10 +140,10 @@ test('after a late response, no message and no page appears above the next page,
   const [first, second] = [{ id: 1 } as Page, { id: 2 } as Page]
   stack.push(first)
   onTestFinished(() => void stack.splice(0))
-  let code = 'SUCCESS'
+  let reply: object = { code: 'SUCCESS', message: '已保存' }
   const core = startCore(async () => {
     stack.push(second)
-    return { body: { code, content: null } }
+    return { body: { ...reply, content: null } }
   })
   provideServices(core)
   /**
@@ -153,13 +153,13 @@ test('after a late response, no message and no page appears above the next page,
   async function saveAndGoOn() {
     stack.splice(1)
     hideToast()
-    await save({ text: '一' })
-    showToast({ title: '已保存', duration: 1500 })
+    const { message } = await save({ text: '一' })
+    showToast({ title: message, duration: 1500 })
     return [dialogs.toast?.title, await openPage({ url: '/none' }).catch(() => 'tried')]
   }
   expect(await saveAndGoOn()).toEqual([undefined, false])
-  code = 'REFUSED'
-  expect(await saveAndGoOn()).toEqual(['已保存', 'tried'])
+  reply = { code: 'REFUSED', message: '已被同事修改' }
+  expect(await saveAndGoOn()).toEqual(['离开前的操作：已被同事修改', 'tried'])
 })
 
 test('an error of the server is reported at once', async () => {

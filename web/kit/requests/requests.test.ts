@@ -369,15 +369,17 @@ test('a form shows colleagues’ changes of what the user has not changed, and s
   const { ask, waiting } = server<Reply<void>>()
   const close = vi.fn()
   const stored = ref({ cash: 0, visits: 0 })
-  const { draft, save } = useForm({ start: () => stored.value, latest: async () => ({ cash: 0, visits: 40 }), send: ask, close })
+  const { draft, save, leave } = useForm({ start: () => stored.value, latest: async () => ({ cash: 0, visits: 40 }), send: ask, close })
   draft.value = { ...draft.value, cash: 30_000 }
   stored.value = { cash: 0, visits: 30 }
   await settle()
   expect(draft.value).toEqual({ cash: 30_000, visits: 30 })
   void save()
   await settle()
+  void leave()
   stored.value = { cash: 30_000, visits: 50 }
   await settle()
+  expect(openModals(), 'the question waits for the answer').toHaveLength(1)
   expect([waiting[0]!.asked, draft.value]).toEqual([
     { cash: 30_000, visits: 40 },
     { cash: 30_000, visits: 50 },

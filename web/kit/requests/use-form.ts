@@ -90,8 +90,10 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     const sent = pending && merge(pending)
     // Also keeps the user's value of a field that was sent and then changed back.
     draft.value = pending ? mergeChanges(pending, draft.value, merge(draft.value)) : merge(draft.value)
-    markSaved(record)
+    saved = JSON.stringify(record)
     pending = sent
+    // While the form is being saved, the question stays open until there is an answer.
+    if (!saving.value && !isChanged()) question?.close()
   }
   watch(
     () => JSON.stringify(start()),
@@ -101,7 +103,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const { save: submit, saving } = useSave(
     async () => {
       const { signal } = (sending = new AbortController())
-      if (latest) updateForm(await latest())
+      if (latest) updateForm(await whileSlow(latest()))
       // The user has discarded the form while the record was loading.
       if (signal.aborted) return false as Result
       sent = copyOf(draft.value)

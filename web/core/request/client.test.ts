@@ -24,6 +24,7 @@ test.each([
   ],
   [{ method: 'POST', data: [1, 2] }, { body: [1, 2] }],
   [{ method: 'DELETE', params: { id: 3 } }, { query: { id: '3', dataRole: 'FIRST' } }],
+  [{ params: { requestId: 'a' } }, { query: { requestId: 'a' } }],
   [{ method: 'POST', data: '{"a":1}', not_managerRole: true }, { body: { a: 1 } }],
   [{ method: 'POST', data: { a: 1 }, not_token: true }, { body: { a: 1 } }],
 ])('%o arrives as %o', async (options, arrived) => {

@@ -187,7 +187,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
       // PATCH requests are sent as POST, because the server's gateway blocks PATCH.
       method: isPatch ? 'POST' : method,
       url: path.startsWith(`${base}/`) ? path : `${base}/${path.replace(/^\//, '')}`,
-      query: { ...(fromJson(options.params) as Fields), requestId: options.requestId, ...(isPatch && { is_patch: 1 }) },
+      query: { requestId: options.requestId, ...(fromJson(options.params) as Fields), ...(isPatch && { is_patch: 1 }) },
       body: fromJson(options.data),
       headers: {
         ...options.headers,

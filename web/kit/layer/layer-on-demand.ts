@@ -1,4 +1,5 @@
 import { defineAsyncComponent, defineComponent, getCurrentInstance, h, watch, type Component } from 'vue'
+import { message } from '@/core/services'
 import { nextFrame, whenIdle } from '@/runtime/idle'
 
 const retryDelay = 3000
@@ -11,8 +12,16 @@ const firstLoadDelay = 1000
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), firstLoadDelay)
 
+/** Creates a component whose code loads when it is first rendered. If that fails, says so once and tries again until it succeeds. */
 export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
-  defineAsyncComponent({ loader: load, loadingComponent, onError: (_, retry) => setTimeout(retry, retryDelay) })
+  defineAsyncComponent({
+    loader: load,
+    loadingComponent,
+    onError(_, retry, __, attempts) {
+      if (attempts === 1) message.error('加载失败，网络恢复后会自动重试')
+      setTimeout(retry, retryDelay)
+    },
+  })
 
 export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => asyncComponent(() => nextFrame().then(load))
 

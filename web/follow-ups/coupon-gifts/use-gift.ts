@@ -4,6 +4,7 @@ import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
+import { whileSlow } from '@/kit/requests/while-loading'
 import { rememberPlace } from '@/runtime/layers'
 import { listGiftedCoupons, type Gift } from './gift'
 
@@ -26,7 +27,7 @@ export function useGift() {
       isPlaceOpen = rememberPlace()
       return sendIrrevocable(
         ['coupons', customerId, given],
-        requestId => sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId),
+        requestId => whileSlow(sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, undefined, requestId)),
         '再赠送一次',
       )
     },

@@ -75,7 +75,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
     async removeRecord(record: EventFollowUp) {
       if (await confirm({ title: '确认删除', content: deletionWarning }))
-        await reportSuccess('删除成功', sendRecord(record, record, 'DELETED'))
+        await reportSuccess('删除成功', whileSlow(sendRecord(record, record, 'DELETED')))
     },
     async reopen() {
       const content = '修改后，此事件的状态会变更为待完成，确认修改吗？'

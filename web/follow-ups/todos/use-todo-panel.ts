@@ -47,7 +47,14 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     shown => list.value.find(({ id }) => id === (chosenId.value ?? shown?.id)) ?? shown ?? list.value[0],
   )
 
-  const detail = useLatest((id: Id) => getActionDetail({ id }).then(contentOf), { of: ['action', 'booking', 'event'] })
+  /** Id of the panel's to-do, if the server no longer finds it. */
+  let missingId: Id | undefined
+  async function loadDetail(id: Id) {
+    const reply = await getActionDetail({ id })
+    if (reply.code === 'NOT_FOUND') missingId = id
+    return contentOf(reply)
+  }
+  const detail = useLatest(loadDetail, { of: ['action', 'booking', 'event'] })
   /** The latest saved change, shown until the to-do's detail has been loaded again. */
   const saved = shallowRef<ActionChange>()
   const current = computed(() => row.value && { ...row.value, ...detail.answer.value?.customerAction, ...saved.value })
@@ -111,7 +118,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     chosenId.value = next.value?.id
   }
 
-  const { save: sendDeletion } = useSave(
+  const { save: sendDeletion, saving: deleting } = useSave(
     async (query: object, id: Id) => {
       const reply = await whileSlow(deleteAction(query, id))
       // If a single to-do isn't found, it has already been deleted, which counts as success. In a series or batch, others may still exist.
@@ -126,7 +133,9 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
-    if (!(await sendDeletion(query, id)) || row.value?.id !== id) return
+    const isConfirmed = await sendDeletion(query, id)
+    if ((!isConfirmed && missingId !== id) || row.value?.id !== id) return
+    if (!isConfirmed) message.showToast({ title: '该事项已删除' })
     const remaining = list.value.find(each => each.id !== id)
     if (remaining) chosenId.value = remaining.id
     else onEmpty()
@@ -162,7 +171,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     /** The customer's complete record, with the assets that can be booked. */
     customerRecord: customer.answer,
     results: computed(() => detail.answer.value?.actionEventMappingList ?? []),
-    failure: detail.failure,
+    // While the to-do is being deleted, it can already be missing on the server.
+    failure: computed(() => (deleting.value ? '' : detail.failure.value)),
     isPast: computed(() => !!current.value && isPastDay(current.value, today.value)),
     choose: (id: Id) => (chosenId.value = id),
     saveRemark,

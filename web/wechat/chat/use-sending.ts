@@ -6,6 +6,7 @@ import type { ChatPost } from '@/core/records/wechat'
 import { createRequestId } from '@/core/request/send-once'
 import { environment, message, metadata } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
+import { whileSlow } from '@/kit/requests/while-loading'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import type { ChatEntry } from '../pages'
 import type { MessageStore, Outgoing, Row } from '../messages/message-store'
@@ -124,7 +125,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent
     if (!id) return message.error('操作失败')
-    const reply = await showFailure(revokeWechatChatMessage({ id }))
+    const reply = await showFailure(whileSlow(revokeWechatChatMessage({ id })))
     // If only the response was lost, the message has been recalled. An event from the server then marks it in the chat.
     if (!reply) return
     const isDone = reply.code === 'SUCCESS'

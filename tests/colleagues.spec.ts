@@ -19,6 +19,7 @@ test('two people edit the same shifts: both changes are kept, and none reaches a
   }
   await page.getByRole('button', { name: '确认保存' }).click()
   await saved(page)
+  await page.waitForURL(/dashboard/)
   await openSettings(page)
   await signIn(other, personOf(merchant, 'Head office'))
   await openSettings(other)

@@ -28,6 +28,29 @@ test('saving a log and restoring its draft keep what a colleague has published i
   expect(content.map(({ value }) => value)).toEqual(['油', '很好'])
 })
 
+test('changes to a log that are taken back after a lost response are saved once more', async () => {
+  let stored = { id: 7, content: answers('干'), isVisible: 'N', createUser: { id: 9 } } as ServiceLog
+  let isResponseLost = true
+  const core = startCore(({ method, body }) => {
+    if (method === 'PUT') stored = { ...stored, ...(body as ServiceLog) }
+    if (method === 'PUT' && isResponseLost) throw new TypeError('no network')
+    return { body: { code: 'SUCCESS', content: [stored] } }
+  })
+  provideServices({ ...core, message: createMessage() })
+  const form = effectScope().run(() => useLogForm({ customer: { id: 1, name: '顾清扬' }, log: stored }, [], vi.fn()))!
+  const enter = (answer: string, isHidden: boolean) => {
+    form.items.value[0]!.answer = [answer]
+    form.hidden.value = isHidden
+  }
+
+  enter('油', true)
+  expect(await form.save()).toBe(false)
+  isResponseLost = false
+  enter('干', false)
+  expect(await form.save()).toBe(true)
+  expect(stored).toMatchObject({ content: [{ value: '干' }], isVisible: 'N' })
+})
+
 const template = { code: 'T1', title: '护理', isVisible: 'N', content: answers('') } as LogTemplate
 
 test('a new log that got no answer is stored once, also if the app is opened again without a network', async () => {

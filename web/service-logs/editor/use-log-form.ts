@@ -18,10 +18,12 @@ import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
 
-const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] =>
-  items.flatMap(({ title, kind, answer, stored }, place) =>
-    sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer },
-  )
+/** Returns the answers that the user has changed, and those that were `sent` before, even if they have been changed back since. */
+const findChanges = (items: readonly LogFormItem[], sent: readonly ChangedAnswer[] = []): ChangedAnswer[] =>
+  items.flatMap(({ title, kind, answer, stored }, place) => {
+    const isChanged = !sameTexts(answer, readLogItem(stored).answer) || sent.some(each => each.place === place)
+    return isChanged ? { place, title, kind, answer } : []
+  })
 
 /**
  * The form for a service log. The user's input is stored as a draft until it has been saved. For an existing log, only changed answers are
@@ -44,12 +46,14 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const bill = shallowRef<LinkedBill>()
   const unanswered = shallowRef<UnansweredLog>()
   const tried = new Map<string, LogFormItem[]>()
+  /** Changes to an existing log that were sent last. The server may have stored them although its response was lost. */
+  const sent = shallowRef<LogDraft>()
 
   const draft = computed((): LogDraft => ({
     code: template.value?.code ?? '',
-    answers: findChanges(items.value),
-    ...(hidden.value !== startsHidden && { isHidden: hidden.value }),
-    ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
+    answers: findChanges(items.value, sent.value?.answers),
+    ...((hidden.value !== startsHidden || sent.value?.isHidden !== undefined) && { isHidden: hidden.value }),
+    ...((bill.value?.billId !== startBill?.billId || sent.value?.bill !== undefined) && { bill: bill.value ?? null }),
     ...(unanswered.value && { unanswered: unanswered.value }),
   }))
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
@@ -118,6 +122,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
+    sent.value = changes
     const { answers, isHidden: isHiddenNow = isHidden(current), bill: linkedBill = current } = changes
     return updateServiceLog({
       id,

@@ -8,6 +8,7 @@ import { metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
+import { useUnsavedInput } from '@/runtime/back'
 import { sameTexts, type Read } from '@/salon/item-form/items'
 import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findTemplateShortcuts } from '../log-pickers/template-shortcuts'
@@ -101,6 +102,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   resetForm()
   const isRestored = ref(restoreDraft())
+  useUnsavedInput(hasChanges)
   const stopStoring = watch(
     () => JSON.stringify(draft.value),
     () => {

@@ -37,8 +37,9 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     start: () => createCustomerDraft(name, startMobile),
     validate: input => findMistake(input, departments.value.length > 0),
     send: register,
-    onSaved({ content }) {
-      message.showToast({ title: '操作成功！', icon: 'success' })
+    onSaved({ content }, { mobile }) {
+      // Nothing was saved if the user only opens the customer of an earlier registration.
+      if (mobile !== unansweredMobile) message.showToast({ title: '操作成功！', icon: 'success' })
       onRegistered(content)
     },
   })

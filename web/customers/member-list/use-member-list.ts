@@ -64,6 +64,8 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     /** Heading of the list. `undefined` if it shows all customers of the chosen shop and employees. */
     name: computed(() => request.value.name),
     showsTags: computed(() => !!search.value.tags?.length),
+    /** Whether the list shows customers whose birthday is soon. The server chooses the name of this filter, such as "birthdayWithin". */
+    showsBirthdays: computed(() => Object.keys(search.value).some(name => /birth/i.test(name))),
     showsInvalid: computed(() => search.value.invalidCustomer === 'Y' || (!!request.value.userInfo && rows.value[0]?.isInvalid === 'Y')),
     show,
     choose,

@@ -1,13 +1,24 @@
-import { shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { onAppShow } from '@/runtime/app-events'
 import { getNow, onServerTime } from './format/clock'
 import { reportAllChanges } from './changes'
 import { dayStart } from './format/dates'
+import { isSameMonth, monthOf } from './format/month'
 
 const second = 1000
 
 /** A time on the current day. Changes when a new day has begun, which updates texts such as "本月". */
 export const today = shallowRef(getNow())
+
+/** Returns the month that a page shows, at first `start`. While this is the current month, it moves on when the next one begins. */
+export function useShownMonth(start = monthOf(today.value)) {
+  const month = ref(start)
+  watch(today, (now, before) => {
+    const [current, previous] = [monthOf(now), monthOf(before)]
+    if (!isSameMonth(current, previous) && isSameMonth(month.value, previous)) month.value = current
+  })
+  return month
+}
 
 /** Reloads all data on a new day, because many figures and lists are those of the current day or month. */
 function checkDay() {

@@ -1,9 +1,9 @@
 import { computed, markRaw, ref, watch } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
-import { monthOf, monthPeriod, type Month } from '@/core/format/month'
+import { monthPeriod, type Month } from '@/core/format/month'
 import { leadsShops } from '@/core/metadata/roles'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
-import { today as currentTime } from '@/core/new-day'
+import { today as currentTime, useShownMonth } from '@/core/new-day'
 import { contentOf } from '@/core/request/content-of'
 import { useKeptParams, usePageParams } from '@/core/router/pages'
 import { metadata } from '@/core/services'
@@ -73,7 +73,7 @@ export function useRoster() {
   })
 
   const today = computed(() => dayOf(currentTime.value))
-  const month = ref(monthOf(today.value))
+  const month = useShownMonth()
   const days = computed(() => {
     const { start, end } = monthPeriod(month.value)
     return listDays(dayOf(start), dayOf(end))

@@ -1,8 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { getBillDetail } from '@/core/calls/bills'
 import { getLogReminders, queryServiceLogBills } from '@/core/calls/service-logs'
-import { getNow } from '@/core/format/clock'
-import { formatTime, readTime } from '@/core/format/dates'
+import { formatTime } from '@/core/format/dates'
 import type { Customer } from '@/core/records/customer'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
@@ -43,9 +42,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     counts.value = { waiting: 0, written: 0 }
     void reload()
   }
-  const range = useDateRange(reloadRange, { presetsApply: true, maxDays })
-  const first = readTime(startTime_) ?? getNow()
-  range.setRange(first, readTime(endTime_) ?? first)
+  const range = useDateRange(reloadRange, { presetsApply: true, maxDays, defaultRange: today => [today, today] })
+  if (startTime_) range.setRange(startTime_, endTime_)
 
   /** Creates the list of bills with ("Y") or without ("N") a service log. */
   const useBills = (isFill: YesNo) =>

@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
 import { getUserLogsStatus } from '@/core/calls/service-logs'
-import { getNow } from '@/core/format/clock'
 import { getPositionName } from '@/core/metadata/position-name'
 import { useModel } from '@/core/metadata/use-model'
 import type { ParamsOf } from '@/core/router/pages'
@@ -16,9 +15,8 @@ type SortKey = (typeof sorts)[number]['key']
 
 /** Loads how many of the required service logs each employee has written. */
 export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
-  const range = useDateRange(() => list.load(), { presetsApply: true, maxDays })
-  const today = getNow()
-  range.setRange(startTime_ || today, endTime_ || today)
+  const range = useDateRange(() => list.load(), { presetsApply: true, maxDays, defaultRange: today => [today, today] })
+  if (startTime_) range.setRange(startTime_, endTime_)
 
   const sort = ref<SortKey>()
   const list = useRows(

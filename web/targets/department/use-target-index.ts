@@ -1,10 +1,11 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { TargetScope } from '@/core/calls/kpi'
 import { getNow } from '@/core/format/clock'
 import { monthOf, monthsBetween, type Month } from '@/core/format/month'
 import { isSameId } from '@/core/format/values'
 import { leadsShops, worksAlone } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
+import { useShownMonth } from '@/core/new-day'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
 import { readOneOf } from '@/core/router/readers'
@@ -30,7 +31,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
 
   const models = useModels(['shop', 'department', 'position'])
   const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
-  const month = ref(firstMonth(params))
+  const month = useShownMonth(firstMonth(params))
   const chosen = shallowRef<OrgSelection>()
 
   const shop = computed(() => {

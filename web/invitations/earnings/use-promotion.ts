@@ -6,9 +6,13 @@ import { openWebPage } from '@/core/phone/web-page'
 import { environment, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
+import { wait } from '@/runtime/wait'
 
 /** Number of products that are requested. It is large enough to load all of them at once. */
 const pageSize = 999_999
+
+/** Milliseconds for which loaded products wait for the live rooms. */
+const longestWait = 2000
 
 const order = { orderCloums: 'USER_PROFIT', orderSorts: 'desc' } as const
 
@@ -39,9 +43,9 @@ export function usePromotion() {
         const content = reply.content?.filter(({ userProfit }) => userProfit)
         return { ...reply, content, count: content?.length }
       } finally {
-        // Shows the live rooms together with the products. Otherwise, live rooms that arrive later would push the products down.
-        await roomsRequest
-        rooms.value = loadedRooms.value
+        // Shows the live rooms together with the products, unless they take too long. Live rooms that arrive later push the products down.
+        const showRooms = roomsRequest.then(() => void (rooms.value = loadedRooms.value))
+        await Promise.race([showRooms, wait(longestWait)])
       }
     },
     { pageSize },

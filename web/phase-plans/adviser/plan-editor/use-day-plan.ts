@@ -79,6 +79,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   let current: DayLine[] = []
   /** Whether some of the changed plans couldn't be saved, because their bookings were cancelled or moved. */
   let isAnyGone = false
+  const showGone = () => message.error('部分预约已取消或改期，对应的计划未保存')
 
   const form = useForm({
     start: () => ({ plans: lines.value.map(toPlan) }),
@@ -98,9 +99,9 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     async send({ plans }) {
       const found = plans.map(plan => ({ plan, line: current.find(line => lineKey(line) === plan.id) }))
       isAnyGone = found.some(({ line }) => !line)
-      if (isAnyGone) message.error('部分预约已取消或改期，对应的计划未保存')
       const changed = found.flatMap(({ plan, line }) => (line && !isSameJson(plan, toPlan(line)) ? { plan, line } : []))
       const last = changed.at(-1)
+      if (!last && isAnyGone) showGone()
       if (!last) return !isAnyGone
       const batchList = changed.map(({ plan, line }) => toSavedLine(line, plan, plannerOf(line)))
       return updateDayLines({
@@ -112,7 +113,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
         batchList,
       })
     },
-    onSaved: () => isAnyGone || message.showToast({ title: '保存成功', icon: 'success' }),
+    onSaved: () => (isAnyGone ? showGone() : message.showToast({ title: '保存成功', icon: 'success' })),
     close,
     leaveQuestion: { content: '修改内容未保存，确认退出吗？', confirmText: '确定' },
   })

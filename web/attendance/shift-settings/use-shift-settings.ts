@@ -46,7 +46,22 @@ const isNew = ({ id = -1 }: SavedShift) => id < 0
 
 /** Loads the shifts of a shop into a form. The form is saved as a whole; only deletions are sent immediately. */
 export function useShiftSettings(shopId: Id) {
-  const { answer, failure, loading, load } = useLatest(() => loadShifts(shopId), { of: 'shift' })
+  /** New shifts that were sent last. The server may have stored them although its response was lost. */
+  let sentNew: SavedShift[] = []
+
+  /** Loads the shifts of the shop. New shifts in the form that are already stored get their real ids, so that they aren't added again. */
+  async function loadCurrent() {
+    const shifts = await loadShifts(shopId)
+    for (const { id, name, checkInTime, checkOutTime } of sentNew) {
+      const added = draft.value.shifts.find(shift => shift.id === id)
+      const stored = shifts.find(
+        each => each.name === name && each.checkInTimeValue === checkInTime && each.checkOutTimeValue === checkOutTime,
+      )
+      if (added && stored) added.id = stored.id
+    }
+    return shifts
+  }
+  const { answer, failure, loading, load } = useLatest(loadCurrent, { of: 'shift' })
   void load()
 
   const createShift = (id = -1): SavedShift => ({ id, name: '', shopId, checkInTime: '', checkOutTime: '' })
@@ -59,12 +74,13 @@ export function useShiftSettings(shopId: Id) {
   const { draft, isChanged, markSaved, save } = useForm({
     start: () => toInput(answer.value),
     async latest() {
-      current = await whileLoading(loadShifts(shopId))
+      current = await whileLoading(loadCurrent())
       return toInput(current)
     },
     validate: ({ shifts }) => findMistake(shifts),
     async send({ shifts }) {
       const gone = shifts.find(shift => !isNew(shift) && !current.some(({ id }) => id === shift.id))
+      sentNew = shifts.filter(isNew)
       if (!gone) return whileLoading(saveShiftConfig(shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))))
       message.error(goneText(gone))
       return false

@@ -61,15 +61,16 @@ test('bookings outside the opening hours extend the day', () => {
   expect([board.from / 60, board.to / 60]).toEqual([8, 23])
 })
 
-test.each([
+test.each<[string, string, string | undefined, number?]>([
   ['free', '12:00-13:00', undefined],
   ['directly after a booking', '11:00-12:00', undefined],
   ['overlapping a booking', '10:30-11:30', '该时间段已被占用！'],
   ['already begun', '10:00-10:15', '过去时间不可选择！'],
   ['after closing', '20:45-21:15', '当前时间不可预约'],
-])('bookable or refused: %s', (_, span, reason) => {
-  const board = build([entry('10:00-11:00')])
+  ['overlapping an unassigned booking, without an employee', '10:30-11:30', undefined, -1],
+])('bookable or refused: %s', (_, span, reason, columnId = 7) => {
+  const board = build([entry('10:00-11:00'), entry('10:00-11:00', null)])
   const [from, to] = span.split('-').map(toMinutes)
   const earliest = earliestMinute(day, time('10:05'), hours)
-  expect(findRefusal(board, { columnId: 7, from: from!, to: to! }, { hours, earliest })).toBe(reason)
+  expect(findRefusal(board, { columnId, from: from!, to: to! }, { hours, earliest })).toBe(reason)
 })

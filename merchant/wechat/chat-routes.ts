@@ -132,6 +132,7 @@ export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, 
 
   forStaff<typeof updateWechatChatStatus>('PATCH /wechat/{merchantId}/chat_status', readChat, call => {
     const chat = openRequestedChat(call, call.body)
+    if (chat.unRead) call.announceChange('READ', chat.friend.shopId)
     chat.unRead = 0
     const { customerId, nickName, remark, shopId, wechatId, smallHeadImgUrl } = chat.friend
     return ok({ customerId, customer: call.salon.customers.get(customerId!), nickName, remark, shopId, wechatId, smallHeadImgUrl })

@@ -70,6 +70,7 @@ const subjectsOfEvents = {
   PLAN: 'plan',
   PROFILE: 'profile',
   PROFIT: 'profit',
+  READ: 'chat',
   RECEIVE: 'chat',
   REMINDER: 'reminder',
   REPORT: 'report',

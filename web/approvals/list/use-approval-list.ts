@@ -8,8 +8,8 @@ import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { onReturn } from '@/runtime/page'
-import { loadNames } from '../kinds/kind'
-import { approvalKinds } from '../kinds/kinds'
+import { describeApplication, loadNames } from '../kinds/kind'
+import { approvalKinds, findKind } from '../kinds/kinds'
 import { showDecision } from '../show-decision'
 import type { Decision } from '../states'
 
@@ -67,7 +67,11 @@ export function useApprovalList() {
   onReturn(refreshRendered)
 
   const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision, record?: Approval) => {
-    const reply = await whileLoading(decideApprovals({ recordIds, optType }))
+    const kind = record && findKind(record.code)
+    const reply = await whileLoading(decideApprovals({ recordIds, optType })).catch(reason => {
+      // The list may already show another application in this place.
+      throw kind ? { ...reason, message: `${describeApplication(record, kind)}：${reason.message}` } : reason
+    })
     if (reply.code === 'SUCCESS') showDecision(reply.message, record)
     return reply
   })

@@ -26,7 +26,11 @@ export function useReminders({ id: customerId }: OpenedChat) {
 
   const delivery = useDelivery()
   const { deliver, findUnsent } = delivery
-  const { save: markSent } = useSave((id: Id) => markReminderSent({ id, status: 'SENDED' }))
+  const { save: markSent } = useSave((id: Id) =>
+    markReminderSent({ id, status: 'SENDED' }).catch(reason => {
+      throw { ...reason, message: '消息已发送，但提醒状态可能未更新' }
+    }),
+  )
 
   async function sendReminder({ id }: Reminder, messages: OutgoingMessage[]) {
     const unsent = findUnsent(messages)

@@ -33,6 +33,7 @@ export class Refusal extends Error {
   }
 }
 
+/** Returns the record. If it is `undefined`, refuses the request, because the record doesn't exist. */
 export function found<Row>(row: Row | undefined): Row {
   if (row !== undefined) return row
   throw new Refusal('NOT_FOUND', '没有找到该记录')

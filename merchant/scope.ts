@@ -2,6 +2,7 @@ import type { CustomerScope } from '@/core/records/customer-lists'
 import type { PositionNo } from '@/core/records/staff'
 import type { Customer } from './salon/records'
 
+/** Returns the values of a list that was sent as an array or as a text such as "3,5". */
 export const listOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
@@ -11,6 +12,7 @@ export const listOf = (value: unknown): string[] =>
  */
 export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' | 'invalidCustomer' | 'internationalCustomer']?: unknown }
 
+/** Whether the selection contains the value. An empty selection includes all values. */
 export const isSelected = (selection: string[], value: unknown) => !selection.length || selection.includes(String(value))
 
 export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: string[]) =>

@@ -4,11 +4,13 @@ import { hasPermission, seesShop } from '../sign-in/roles'
 
 type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
+/** Whether `no` is the user's own staff number. For an adviser (role "FIRST"), the numbers of the adviser's group count, too. */
 export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string) =>
   no === me.no || (role === 'FIRST' && !!me.groupUserNos?.includes(no!))
 
 export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
+/** Returns a filter for the bookings that the user may see. These include bookings without an employee. */
 export function bookingFilter(call: Caller) {
   const { me, salon } = call
   const seesAll = managesShop(call) || hasPermission(me, 'bookForAllStaff') || hasPermission(me, 'seeAllStaffOnBoard')

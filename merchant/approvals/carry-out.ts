@@ -31,6 +31,7 @@ function cancelBill(salon: Salon, bill: Bill) {
   Object.assign(customer, { lastServiceTime: visit?.submitTime, lastServiceBillId: visit?.id })
 }
 
+/** Writes off the whole debt of a course and records this in the bill with the debt. Returns `false` if there is no debt. */
 export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
   const course = found(salon.propertys.get(courseId))
   if (!course.debt) return false

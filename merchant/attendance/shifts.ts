@@ -50,6 +50,7 @@ export const createSchedule = ({ date }: Pick<WorkDay, 'date'>, shift?: Shift): 
 export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
   workDays.find(each => each.userId === userId && each.date === date)
 
+/** Returns an employee's day with its schedule and attendance. If the day has no entry yet, adds an empty one. */
 export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
   const known = findWorkDay(salon, userId, date)
   if (known) return known
@@ -58,6 +59,7 @@ export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; 
   return added
 }
 
+/** Returns the days to which a change of the shift applies: today and later days, except those with a check-in. */
 export function findChangeableDays({ workDays }: Salon, { id }: Shift) {
   const today = midnight(Date.now())
   return workDays.filter(({ plan, date, attendanceRecords }) => plan?.shiftId === id && date >= today && !attendanceRecords.length)

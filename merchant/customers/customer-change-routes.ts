@@ -69,6 +69,10 @@ const fieldPermissions: Record<string, Permission | undefined> = {
   departmentNo: 'setCustomersDepartment',
 }
 
+/**
+ * Refuses the request if the user may not edit one of the `fields`. Everyone may correct customers who were registered within the last
+ * hour.
+ */
 function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
   if (createTs > Date.now() - hour) return
   for (const field of Object.keys(fields)) {

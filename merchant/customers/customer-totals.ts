@@ -11,6 +11,7 @@ import type { Salon } from '../salon/salon'
  */
 export const paidIn = (bills: Bill[]): Fen => addUp(bills, { from: 0, until: Infinity }).cash
 
+/** Returns "DANGER" for members who have little left of both the cards and the courses. */
 export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty[]): 'MEMBER' | 'DANGER' {
   const { cardBalance, propertyTimes } = addUpRemaining(cards, courses, Date.now())
   return cardBalance < danger.ltBalance && propertyTimes < danger.ltTimes ? 'DANGER' : 'MEMBER'

@@ -23,6 +23,10 @@ function findInitial(character: string) {
 /** Returns the first letters of the pinyin of a name's characters, such as "tf" for "谭霏". */
 const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).join('')
 
+/**
+ * Returns a filter for customers whose name, number, mobile number or pinyin initials contain the text. An empty text matches all
+ * customers.
+ */
 export function keywordFilter(typed: string) {
   const normalize = (text: string) => text.replace(/\s/g, '').toLowerCase()
   const keyword = normalize(typed)

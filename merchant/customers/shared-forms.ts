@@ -31,6 +31,7 @@ export function createSharedForms() {
     [...shares.values()].filter(({ clients, customerId, until }) => clients.has(client) && customerId && until > Date.now())
 
   return {
+    /** Stores a shared form, and returns a code with which it can be opened for 24 hours. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
       shares.set(code, { ...about, until: Date.now() + day, clients: new Set(), pictures: 0 })
@@ -64,6 +65,10 @@ export function createSharedForms() {
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
+    /**
+     * Counts an uploaded picture and returns the id of the form's customer. Refuses the request if the device has opened no form or has
+     * uploaded too many pictures.
+     */
     countPicture(client: string, merchantId: unknown) {
       const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')

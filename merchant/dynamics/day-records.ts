@@ -10,6 +10,10 @@ import type { Salon } from '../salon/salon'
  * expects the same format.
  */
 
+/**
+ * Types of the records that are calculated from bills, bookings and reviews. The app lists them together with to-dos and expects the same
+ * format.
+ */
 const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
 /**
  * Number that is added to the id of a bill, booking or review for each type of record, so that no id exists twice. It is higher than

@@ -57,6 +57,7 @@ export interface ExpiringBenefits {
   coupons?: CustomerCoupon[]
 }
 
+/** Returns those of an event's expiring courses and coupons that the customer hasn't used up. */
 export const readBenefits = ({ propertys = [], coupons = [] }: ExpiringBenefits) => ({
   propertys: propertys.filter(({ times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y'),
   coupons: coupons.filter(({ status }) => status === 'UN_USE'),
@@ -90,6 +91,10 @@ function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<Custo
   return type === 'GRADE_REMIND' ? { ext: readGrade(salon, customerId, ext) } : {}
 }
 
+/**
+ * Returns the date that an event is about: the last visit for an absence ("SERVICE"), or the birthday. For a finished event, returns the
+ * dates that are stored in it.
+ */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event
   const customer = customers.get(event.customerId)!

@@ -35,6 +35,10 @@ export function findRepeats({ type, month, day, dateType }: Repeat, from: EpochM
     .slice(0, madeAhead[type])
 }
 
+/**
+ * Returns the days of a new to-do or of a series, each at midnight. Refuses the request if there are none or too many, or if they aren't in
+ * ascending order.
+ */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))
   let days = [first]

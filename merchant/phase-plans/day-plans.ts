@@ -18,6 +18,7 @@ export interface DayPlan {
 
 const savedPlans = perSalon(() => new Map<Id, Partial<DayPlan>>())
 
+/** Returns the total of planned items, whose `amount` is the price of one unit. */
 export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
 /** Returns a plan with the services of a booking. Services for which the customer has no course are also planned as sales. */

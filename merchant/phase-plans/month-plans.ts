@@ -34,6 +34,7 @@ const isOfMonth =
   (plan: StoredPlan) =>
     plan.userId === userId && plan.year === year && plan.month === month
 
+/** Returns a beautician's saved, submitted or approved plan for a month. Ignores refused and withdrawn plans. */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))

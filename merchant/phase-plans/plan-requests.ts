@@ -54,6 +54,10 @@ export function parsePlannedCustomer(
   return { customerId: customer.id, viTags, planned }
 }
 
+/**
+ * Returns the employee and the month of the plan that a request changes. Refuses the request if it isn't the user's own plan, or if the
+ * month is over.
+ */
 export function parseOwnPlanKey({ me, body }: StaffCall<PlanKey & { shopId?: Id }>): PlanKey {
   const [userId, year, month] = [Number(body.userId), Number(body.year), Number(body.month)]
   if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能制定自己的计划')

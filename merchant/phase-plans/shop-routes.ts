@@ -45,6 +45,7 @@ function parseScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { 
   return { shopId, from, until }
 }
 
+/** Refuses the request if the user doesn't manage the shop, or if the month is over. */
 function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | undefined, year: number, month: number) {
   if (!managesShop(call) || !seesShop(call.me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该门店的目标')
   if (!(new Date(year, month).getTime() > Date.now())) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')

@@ -14,6 +14,7 @@ export class CustomerTable extends Table<Customer> {
   }
 }
 
+/** Returns the stored record of a customer if `value` is this record or a copy of it, otherwise `undefined`. */
 export const findStoredCustomer = (value: object) => (value as { [stored]?: Customer })[stored]
 
 /**

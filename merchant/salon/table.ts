@@ -17,6 +17,7 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
   return groups
 }
 
+/** Returns the first row of a list that is known to have one. Throws an error if it is empty. */
 export const firstOf = <Row>(rows: readonly Row[]): Row => take(rows, 1)[0]
 
 type Tuple<Row, Length extends number, Rows extends Row[] = []> = Rows['length'] extends Length ? Rows : Tuple<Row, Length, [...Rows, Row]>

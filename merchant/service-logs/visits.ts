@@ -15,6 +15,9 @@ export interface Visit {
 /** Whether a service was used, and not a deposited article taken home. */
 const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0]!.id)
 
+/**
+ * Returns the employee who has to write the service log of a bill: the one who did the first service. Open and cancelled bills need no log.
+ */
 export function findLogWriter({ status, settledTime, consumeList }: Bill): StaffShare | undefined {
   if (status !== 'NORMAL' || !settledTime) return
   return consumeList.find(isService)?.billUserList[0]

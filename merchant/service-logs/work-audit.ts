@@ -51,6 +51,10 @@ export function calculateShowRate(bookings: Booking[]) {
   return percent(came.length, came.length + missed.length)
 }
 
+/**
+ * Returns a function that finds the employee who is responsible for a to-do: the customer's adviser or, without one, the author of the
+ * to-do.
+ */
 export function ownerFinder({ staff, customers }: Salon) {
   const byNo = createStaffFinder(staff)
   return ({ customerId, createUser }: CustomerAction): Staff | undefined => {

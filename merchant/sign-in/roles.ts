@@ -13,6 +13,10 @@ export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
   return first ? [first, ...others] : ['SHOP']
 }
 
+/**
+ * Managers see all customers of their shops. Advisers and beauticians see their own customers and unassigned ones (`isPolling`) of their
+ * shop.
+ */
 export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
   if (customer.shopId !== staff.shopId) return false
@@ -56,6 +60,7 @@ export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
+/** Returns a filter for bookings and shifts of the selected shop and employees, in the shops that the user may see. */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>
@@ -99,6 +104,7 @@ const withheld: Record<ManagerRole, Permission[]> = {
 }
 
 const withdrawn = new WeakMap<Staff, string[]>()
+/** Withdraws permissions from an employee, instead of those withdrawn before. An empty list restores all. */
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
 /**

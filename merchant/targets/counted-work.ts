@@ -12,6 +12,10 @@ export interface TargetedEmployee {
   isHelper?: boolean
 }
 
+/**
+ * Selects the work of these employees for `addUp` and `measureKpis`. If an employee has only one position, all of the employee's work
+ * counts.
+ */
 export function workOf(...employees: (Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>)[]): Credited {
   const positions: Record<Id, PositionNo[]> = {}
   for (const { staff, positionNo } of employees) {

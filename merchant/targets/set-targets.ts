@@ -34,6 +34,7 @@ export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs
   return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
 }
 
+/** Saves a target, replacing an earlier one. Returns `false` if the same target was already set. */
 export function storeTarget(salon: Salon, { kpi, ...key }: Omit<StoredTarget, 'id'>): boolean {
   const { table, byKey } = storedTargets(salon)
   const known = byKey.get(keyOf(key))

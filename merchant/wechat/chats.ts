@@ -41,6 +41,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   const byFriend = new Map<Id, Chat>()
   let lastId = firstId(salon.id)
 
+  /** Returns the chat with a contact. If there is none, adds an empty one. */
   function openChat(friend: Friend): Chat {
     const known = byFriend.get(friend.id)
     if (known) return known

@@ -77,6 +77,7 @@ export function linkCustomer(friends: Table<Friend>, { wechatId, shopId }: Frien
   }
 }
 
+/** Ends the link between a WeChat user and a customer, in all accounts of the shop. */
 export function unlinkCustomer(friends: Table<Friend>, { wechatId, shopId }: Friend) {
   for (const each of friends.values()) if (each.wechatId === wechatId && each.shopId === shopId) each.customerId = null
 }

@@ -16,11 +16,13 @@ export class StartError extends Error {
 /** Error of a failed check for updates. The check can be repeated. */
 export class UpdateCheckError extends StartError {}
 
+/** Waits for a step of an installation. If it fails, rejects with the text as a message for the user, unless the error already has one. */
 export const withErrorText = <Result>(text: string, step: Promise<Result>) =>
   step.catch((reason: unknown): never => {
     throw reason instanceof StartError ? reason : new StartError(text, reason)
   })
 
+/** Tells the user why no package could be started, and then restarts or quits the app, as the user chooses. */
 export async function showError({ message, title }: StartError, quitApp: () => void) {
   phone.dialogs.hideLoading()
   if (await phone.dialogs.modal({ title, content: message, confirm: '重启应用', cancel: '退出应用' })) return phone.app.restart()

@@ -59,6 +59,10 @@ async function findFirstPackage(names: string[]): Promise<InstalledPackage | und
   }
 }
 
+/**
+ * Returns the first complete package. Searches in this order: the next package, the one in the directory `running`, the current, the
+ * shipped one, then any other.
+ */
 export async function findPackage(running?: string) {
   const known = [phone.storage.get(nextKey), running, getCurrentDir(), 'dist'].filter(dir => dir != null)
   return (await findFirstPackage(known)) ?? findFirstPackage(await listPackages())
@@ -67,12 +71,14 @@ export async function findPackage(running?: string) {
 /** Whether this is the package that came with the phone app. `false` as soon as another package has shown home. */
 export const isShipped = (dir: string) => dir === 'dist' && phone.storage.get(currentKey) === null
 
+/** Clears the temporary directory. Returns the path for the next download. */
 export async function resetTmpDir() {
   await phone.files.remove(tmpDir)
   await phone.files.makeDirectory(tmpDir)
   return `${tmpDir}/dist.zip`
 }
 
+/** Unpacks an archive into the temporary directory. Returns the directory of the package in it. */
 export async function unpack(archive: string) {
   await phone.files.unpack(archive, unpackedDir, largestPackage)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
@@ -121,6 +127,7 @@ export async function setNextPackage(directory: string) {
   return remember(nextKey, dir)
 }
 
+/** Marks the running package for the next start, unless a newer one is already marked. */
 export function keepNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === null) remember(nextKey, dir)
 }

@@ -170,6 +170,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     waitForStart(installed, maxStartTime)
   }
 
+  /** Calls `handleFailedStart` if the page doesn't show home within `timeLeft` milliseconds. Time in the background doesn't count. */
   function waitForStart(installed: InstalledPackage, timeLeft: number) {
     if (timeLeft <= 0) return void handleFailedStart(installed).catch(error => logFailure('failed start', error))
     const checkAgain = () => waitForStart(installed, view.isVisible() ? timeLeft - startCheckInterval : timeLeft)
@@ -217,6 +218,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     }
   }
 
+  /** Runs a task that changes the package directories. If another task is running, returns the result of that task instead. */
   function once(task: () => Promise<unknown>) {
     work ??= task().finally(() => (work = undefined))
     return work

@@ -30,6 +30,7 @@ export async function setupDebugConsole(db: StorageWrapper) {
   else db.setItem(switchKey, 0)
 }
 
+/** Switches the console on or off, also for the next starts, and returns whether it is on. */
 export async function switchDebugConsole(db: StorageWrapper) {
   if (shown) {
     hideDebugConsole()

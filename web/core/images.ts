@@ -9,6 +9,7 @@ const joinUrl = (host: string, path: string) => `${host.replace(/\/+$/, '')}/${p
 export const toThumbnail = (address: string, size: number) =>
   address && `${address}${address.includes('?') ? '&' : '?'}iopcmd=thumbnail&type=8&width=${size}&height=${size}`
 
+/** Returns the address of a picture on the image server or, with `size`, of its thumbnail. Complete addresses are returned unchanged. */
 export function toImageUrl(path?: string | null, { size }: { size?: number } = {}) {
   if (!path || isCompleteAddress(path)) return path ?? ''
   const address = joinUrl(environment.sourceUrl, path)

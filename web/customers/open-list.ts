@@ -47,4 +47,5 @@ export async function openFound(request: ListRequest, open: typeof router.push |
   if (request.userInfo) await openCustomer(request.userInfo)
 }
 
+/** Returns the response that `openList` has already requested for a list, or `undefined` for lists that were opened otherwise. */
 export const getFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)

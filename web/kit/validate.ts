@@ -2,6 +2,7 @@ type Text = string | number
 
 const test = (pattern: RegExp) => (text: Text) => pattern.test(String(text))
 
+/** Whether a text has only letters and digits. An empty text is valid, too. */
 export const isAlphanumeric = test(/^[A-Za-z\d]*$/)
 export const isNonNegativeInteger = test(/^\d+$/)
 export const isSignedDecimal = test(/^[+-]?\d+(\.\d+)?$/)

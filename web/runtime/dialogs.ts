@@ -136,4 +136,5 @@ export function showModal(options: ModalOptions, page = workingPage()) {
   return Object.assign(result, { close })
 }
 
+/** Closes the open questions of a page, as if the user had answered "no". Without a page, closes those that belong to no page. */
 export const closeModals = (page?: Page) => layers.filter(isModal).forEach(modal => modal.page === page && modal.answer(false))

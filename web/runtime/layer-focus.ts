@@ -12,6 +12,7 @@ const tabStops = (layer: HTMLElement) =>
     element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
   )
 
+/** Focuses the first of the given elements that can have the focus, without scrolling to it. */
 export function focusFirst(...elements: (Element | null | undefined)[]) {
   for (const element of elements) {
     if (!(element instanceof HTMLElement) || element === document.body) continue

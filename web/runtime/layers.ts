@@ -12,6 +12,7 @@ export interface Layer {
   element?: HTMLElement
 }
 
+/** All open layers. The last one is on top. */
 export const layers: Layer[] = shallowReactive([])
 
 export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
@@ -21,6 +22,7 @@ export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
   return layer
 }
 
+/** Removes a layer without calling its `close`. */
 export function removeLayer(layer: Layer) {
   const position = layers.indexOf(layer)
   if (position >= 0) layers.splice(position, 1)

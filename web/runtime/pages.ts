@@ -64,6 +64,7 @@ function runInOrder<Result>(change: () => Promise<Result>): Promise<Result> {
 const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
 let requests = newRequests()
 
+/** Cancels the pages that are being loaded. Returns whether `openPage` was loading one. */
 export function cancelOpening() {
   const { paths, cancel } = requests
   requests = newRequests()
@@ -71,6 +72,10 @@ export function cancelOpening() {
   return paths.size > 0
 }
 
+/**
+ * Returns the parameters of a page, converted by its `read`. Returns `undefined` if the page doesn't exist or a required parameter is
+ * missing.
+ */
 function readParams({ url, params }: PageRequest) {
   const definition = definitions.value.get(pathOf(url))
   const given = { ...queryOf(url), ...params }

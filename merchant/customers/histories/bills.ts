@@ -11,6 +11,10 @@ export const billsOf = ({ bills }: Salon, customerId: Id) => bills.where(bill =>
 /** Returns the time of the sale, which can be a day before the bill was entered (`submitTime`). */
 export const billTime = ({ consumeTime, submitTime }: Bill): EpochMs => consumeTime ?? submitTime
 
+/**
+ * Returns a list with the change that a bill has made. If the bill was cancelled, the list also contains the reversed change, with the
+ * fields that `reverse` returns.
+ */
 export function withCancellation<Change extends { at: EpochMs }>(
   bill: Bill,
   change: Change,

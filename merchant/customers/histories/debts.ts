@@ -57,6 +57,7 @@ export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
     .filter(({ sumDebt }) => sumDebt)
     .reverse()
 
+/** Returns the repayments of a debt, latest first, or `undefined` if the customer has no such debt. */
 export function repaymentsOf(salon: Salon, customerId: Id, debtId: Id): RepaymentRecord[] | undefined {
   const bill = salon.bills.get(Math.floor(debtId / linesOfBill))
   if (bill?.customerId !== customerId) return undefined

@@ -33,6 +33,10 @@ export { annotationsOf as reportAnnotationsOf }
 export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
+/**
+ * Whether an employee may read a report. Besides their own, employees with a permission may read submitted reports: in a shop those of all
+ * colleagues except the owner, and in head office those of all shops.
+ */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false
   if (userId === me.id) return true
@@ -41,6 +45,10 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
   return status === 'SUBMIT' && isSuperior && hasPermission(me, 'reviewReports')
 }
 
+/**
+ * Whether the author can still change or delete a report: until a colleague has annotated it. The app has the same rule
+ * (`web/targets/staff-reports/use-report-actions.ts`).
+ */
 export const isChangeable = (salon: Salon, report: StoredReport) => !findAnnotations(salon, report).length
 
 /**
@@ -55,6 +63,10 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
   )
 }
 
+/**
+ * Selects the work whose figures are in an employee's report: for advisers and beauticians their own work, for others that of all
+ * employees.
+ */
 export const reportedWork = (staff: Staff, role: ManagerRole): Credited =>
   role === 'FIRST' || role === 'SECOND' ? workOf({ staff, positionNo: role }) : {}
 

@@ -16,6 +16,7 @@ export interface Result {
 }
 
 export interface ResultScope extends Period, Credited {
+  /** Whether the work of employees from other shops is left out. */
   hidesHelpers?: boolean
 }
 

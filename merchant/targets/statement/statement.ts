@@ -9,6 +9,7 @@ export interface StatementScope extends ResultScope {
   shopIds: Id[]
   departmentNo?: string
   hidesEmptyBills?: boolean
+  /** Whether to include the chosen employees' work in other shops. */
   includesOtherShops?: boolean
 }
 

@@ -80,6 +80,7 @@ export function useSystem() {
     },
   })
 
+  /** Signs the user out, removes all stored data, and opens the sign-in page with the chosen environment. */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)

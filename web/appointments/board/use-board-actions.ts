@@ -88,6 +88,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     move,
     saveRemark,
     occupy: (column: Column, position: BoardPosition) => occupy(column, spanOn(day.value, position), 'Y'),
+    /** Blocks the rest of an employee's day: from `earliest`, but not before the opening time, until closing time. */
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours
       const from = Math.max(opens, earliest)
@@ -105,6 +106,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
           userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
         }),
       ),
+    /** `id` is the id of the day off in the shift schedule. */
     endDayOff: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

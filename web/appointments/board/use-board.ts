@@ -127,6 +127,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   /** The error that replaces the board. If only a reload fails, the old board stays visible. */
   const failure = computed(() => start.failure.value || shop.failure.value || (book.book.value ? '' : book.failure.value))
   watch(book.failure, text => text && !failure.value && message.error(text))
+  /** Repeats whichever step has failed: loading the user, the shop or its bookings. */
   const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? loadBookings() : loadShop())
 
   return {

@@ -34,6 +34,7 @@ interface ChangedBooking {
   now: EpochMs
 }
 
+/** Returns the chosen services. If the user hasn't changed them, or the benefits aren't known, returns those of the opened booking. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSameJson(choice, readBookingChoice(benefits ?? [], before))

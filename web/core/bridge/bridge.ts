@@ -135,6 +135,7 @@ const phonecall = {
 }
 
 const imagePicker = {
+  /** Passes the paths of the pictures to `success` or, if `outputType` is 1, their contents as base64 text. */
   getPictures(success?: Success, failure?: Failure, options: Record<string, unknown> = {}) {
     const read = ({ base64, paths }: PickedImages) => (options.outputType === 1 ? base64 : paths)
     send('imagePicker.getPictures', options, success, failure, read)

@@ -44,6 +44,7 @@ export const updateAttendanceRecord = write<AttendanceChange>('PATCH /attendance
   changes: 'attendance',
 })
 
+/** Adds a remark to a day without an attendance record. */
 export const addAttendanceRecord = write<AttendanceRemark>('POST /attendance/{merchantId}/attendance_record/add', {
   changes: 'attendance',
 })
@@ -67,6 +68,7 @@ export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DE
   asBody: true,
 })
 
+/** Loads the days on which the whole shop is closed, not the days off of single employees. */
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
   returns: list(shopHoliday),
 })

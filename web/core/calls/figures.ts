@@ -72,6 +72,7 @@ interface ModuleCount {
   module: string
   count: number
 }
+/** Returns the number of open tasks in each module, such as approvals. */
 export const getUserActionCounts = read<RecordOf<typeof countedModules>, ModuleCount[]>('POST /user/{merchantId}/userAction', {
   returns: list(shape({ module: text, count: needed(number) })),
 })

@@ -78,6 +78,7 @@ export const getUserLogsStatus = read<RecordOf<typeof logStatusQuery>, StaffLogS
 export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', {
   returns: annotatedLogs,
 })
+/** Marks the annotations of all service logs that match the query as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
 export const createLogAnnotation = write<LogAnnotationCreation, null>('POST /customer/{merchantId}/log_annotation', { changes: 'log' })
 /** Changes or deletes an annotation: `updateLogAnnotation(change, id)`. */

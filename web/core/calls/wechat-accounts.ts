@@ -33,6 +33,7 @@ export const createWechatLoginQr = write<RecordOf<typeof loginQrRequest>, (Wecha
 export const checkWechatLogin = read<RecordOf<typeof loginCheck>, WechatLogin | null>('POST /wechat/{merchantId}/check_login', {
   returns: orNull(wechatLogin),
 })
+/** Checks whether a service account is still signed in, and returns its status. */
 export const refreshWechatLoginStatus = write<RecordOf<typeof gatewayAccount>, { loginStatus: string }>(
   'POST /wechat/{merchantId}/login_status',
   {
@@ -46,6 +47,7 @@ export const getProxyCities = read<object | void, string[]>('GET /wechat/{mercha
 /** Requests the proxy server of a region, through which service accounts sign in. Returns a list with its number. */
 export const setProxyMapping = write<RecordOf<typeof proxyRegion>, { proxy_number: string }[]>('POST /wechat/{merchantId}/proxy_mapping')
 
+/** Loads which service account a WeChat contact belongs to. Takes the contact's id, not the customer's. */
 export const getCustomerWechat = read<Id, { shopWechatId: Id }>('GET /wechat/{merchantId}/customer_wechat/:id', {
   returns: shape({ shopWechatId: id }),
 })

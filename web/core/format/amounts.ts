@@ -20,5 +20,6 @@ export function money(fen?: Fen | null) {
   return amount.startsWith('-') ? `-${currency}${amount.slice(1)}` : currency + amount
 }
 
+/** Returns the width in px that a column needs to show each of these amounts on one line. */
 export const getAmountWidth = (amounts: readonly (Fen | undefined)[], minimum: number) =>
   Math.max(minimum, ...amounts.map(amount => money(amount).length * 8 + 24))

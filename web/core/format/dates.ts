@@ -42,7 +42,9 @@ export function periodOf(unit: Unit, time: MaybeTime, shift = 0): Period {
   return { start: start.valueOf(), end: start.add(1, unit).valueOf() - 1 }
 }
 
+/** Returns the first millisecond of the day, or `NaN` if the time is missing. */
 export const dayStart = (time: MaybeTime) => periodOf('day', time).start
+/** Returns the last millisecond of the day, or `NaN` if the time is missing. */
 export const dayEnd = (time: MaybeTime) => periodOf('day', time).end
 
 /**

@@ -8,6 +8,7 @@ export interface Month {
   month: number
 }
 
+/** Returns the month of a time, or the current month if the time is invalid. */
 export function monthOf(time: Time): Month {
   const day = readTime(time) ?? dayjs()
   return { year: day.year(), month: day.month() + 1 }
@@ -28,6 +29,7 @@ export const isSameMonth = (one: Month, other: Month) => monthsBetween(one, othe
 
 export const monthText = (month: Month, pattern = 'YYYY/MM') => dayjs(firstDay(month)).format(pattern)
 
+/** Returns "上月", "本月" or "下月" within the current year, otherwise only the month without its year, such as "5月". */
 export function monthLabel(month: Month, now: Time = getNow()) {
   const current = monthOf(now)
   const name = month.year === current.year && ['上月', '本月', '下月'][monthsBetween(current, month) + 1]

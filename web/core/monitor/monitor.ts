@@ -46,6 +46,7 @@ const maxKeepaliveSize = 60_000
 const vitalsDelay = 5000
 const visitorKey = 'vexlo_uuid'
 
+/** Removes the query and the numbers in the path from an address. */
 export const withoutNumbers = (url: string) =>
   url
     .split('?')[0]!

@@ -6,5 +6,6 @@ const createReport = (event: string) => () => void document.dispatchEvent(new Ev
 
 /** Tells the phone app that home can't open yet, for example because the user has to sign in first. */
 export const reportHomeDelayed = createReport('homedelayed')
+/** Tells the phone app that home is being opened, after `reportHomeDelayed` has told it to wait. */
 export const reportHomeOpening = createReport('homeopening')
 export const reportHomeShown = createReport('appmounted')

@@ -105,6 +105,7 @@ export const customerChange = shape({
   parentId: optional(id),
 })
 
+/** Changes the classes of customers. `isClear` removes a class instead of setting it. */
 export interface ClassifyChange extends RecordOf<typeof classifyChange> {}
 export const classifyChange = shape({
   customerIds: list(numberOrText),

@@ -14,6 +14,7 @@ export const permissionCodes = {
   assignCustomersToStaff: 'GK106',
   setCustomersDepartment: 'GK126',
   setCustomersInviter: 'GK125',
+  /** Allows the user to see the last verification code that was sent to a customer. */
   seeVerificationCodes: 'GK124',
   seeCustomerProfiles: 'MGK043',
   editCustomerProfiles: 'GK123',

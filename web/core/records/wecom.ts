@@ -29,6 +29,7 @@ export const wecomContact = shape({
 export interface WeComRelation extends RecordOf<typeof wecomRelation> {}
 export const wecomRelation = shape({ weCustomer: wecomContact, customer: nullable<Customer>(customer) })
 
+/** `deletedNum` is the number of contacts who have deleted the employee. */
 export interface ContactCounts extends RecordOf<typeof contactCounts> {}
 export const contactCounts = shape({
   total: optional(number),

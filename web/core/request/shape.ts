@@ -45,6 +45,7 @@ export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
 
+/** Reads a list. A missing list becomes an empty list, and records without a `needed` field are left out. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
   const readList = (value: unknown) =>
     Array.isArray(value)
@@ -72,6 +73,7 @@ interface Optional<Value> {
   isNullable?: true
 }
 export const optional = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value> => ({ optional: read })
+/** A field that can be missing or `null`. */
 export const nullable = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value | null> => ({
   optional: read,
   isNullable: true,

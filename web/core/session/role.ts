@@ -19,6 +19,7 @@ export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRo
   return positions.find(position => position === chosen) ?? positions.find(position => isAdviser(position)) ?? positions[0]!
 }
 
+/** Returns the user's position, or `undefined` for head office and shop owners. */
 export const positionOf = ({ levels, managerRole }: SignedInUser) =>
   levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 

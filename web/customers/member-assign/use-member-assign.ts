@@ -43,6 +43,10 @@ export function useMemberAssign() {
     actions: useMemberListActions(state),
     ...figures,
     positionName,
+    /**
+     * Numbers of customers without any employee, without an adviser, and without a beautician. A number is 0 if it isn't for the user's
+     * role.
+     */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
       /**

@@ -43,6 +43,7 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
     .filter(({ classes }) => classes.length)
 }
 
+/** Returns the number of members, or `undefined` if the number of any member stage is unknown. */
 export const countMembers = ({ classes }: ClassGroup) =>
   classes
     .filter(({ code }) => memberStages.includes(code))

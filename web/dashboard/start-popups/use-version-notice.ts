@@ -28,6 +28,7 @@ export function useVersionNotice() {
   // Waits until the home page has loaded, because browsers send only a few requests at a time.
   if (theme.version === 'qyr') whenIdle(() => void loadVersion().catch(() => undefined))
 
+  /** Hides the notice until the next start of the app. */
   const hide = () => (version.value = undefined)
 
   /** Opens the release notes, and stores this, so that the notice only appears again for another version. */

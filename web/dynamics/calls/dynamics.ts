@@ -23,6 +23,7 @@ export interface DynamicsQuery extends CustomerSearch {
 const sends = withLists
 const askDailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', { returns: list(dailyActions), sends })
 
+/** Loads the to-dos, visits, purchases and bookings of customers. Returns an empty list if `shopIds` is 0 or an empty text. */
 export async function getDailyActions(query: { shopIds?: unknown; [filter: string]: unknown }): Promise<Reply<DailyActions[]>> {
   const hasNoShop = query.shopIds !== undefined && !query.shopIds
   return hasNoShop ? { code: 'SUCCESS', content: [] } : askDailyActions(query)

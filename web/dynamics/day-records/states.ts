@@ -58,6 +58,7 @@ export const calendarRankingState: StateOf = (action, today) => {
 /** Returns the state that determines the colour of an action in the calendar. */
 export const calendarState: StateOf = (action, today) => recordState(action, today) ?? calendarRankingState(action, today)
 
+/** Sorts by state: due today, overdue, normal, finished, and last those without a state. */
 export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf, today: Period) {
   const rankOf = (action: CustomerAction) => {
     const state = stateOf(action, today)

@@ -48,6 +48,7 @@ export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs;
   }
 }
 
+/** Loads the types of to-dos that employees can add themselves. Without a shop, these are the merchant's default types. */
 export async function loadTypesToAdd(shopId?: Id) {
   const { department = [] } = await metadata.getOrReject(['department', 'actionType'])
   const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []

@@ -167,6 +167,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     current,
     saving,
     load: loadTodoAndCustomer,
+    /** The customer's record or, until it has loaded, the few fields that come with the to-do. */
     customer: computed((): Customer | undefined => customer.answer.value ?? detail.answer.value?.customer),
     /** The customer's complete record, with the assets that can be booked. */
     customerRecord: customer.answer,

@@ -20,6 +20,7 @@ export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /use
   returns: list(earningRecord),
 })
 
+/** Loads the products for which employees earn a commission. */
 export const getPromotedItems = read<Paging & { orderCloums: 'USER_PROFIT'; orderSorts: 'asc' | 'desc' }, PromotedItem[]>(
   'GET /mall/{merchantId}/mp_mall_item/',
   {

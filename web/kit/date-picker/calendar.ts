@@ -14,6 +14,7 @@ const lastYear = 2199
 /** Returns a day as text, such as "2026/03/09". Months are counted from 1. */
 export const dayText = (year: number, month: number, day: number): Day => `${year}/${twoDigits(month)}/${twoDigits(day)}`
 
+/** Returns the day of a time, or "--" if the time is missing. */
 export const dayOf = (time: Time | undefined): Day => formatTime(time, 'YYYY/MM/DD')
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]

@@ -123,6 +123,7 @@ export function useDateChoice(rules: DateRules) {
     return true
   }
 
+  /** Returns an error message, or an empty text if the choice is valid. Also deselects days that have passed since the picker opened. */
   function findMistake() {
     const { type, mustHave, maxDays } = rules
     if (removePastDays()) return '所选日期已过，请重新选择'

@@ -62,6 +62,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     hasChosenShape.value = !!shape
   }
 
+  /** Sets the tool to draw with. Without a tool, the user moves the shapes and the picture instead. */
   function setTool(tool: Tool) {
     pen.tool = tool
     drawing.listening(!tool)
@@ -171,6 +172,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     /** Whether the user is just drawing a shape or typing a text. */
     isBusy: () => !!current,
 
+    /** Selects a tool, or deselects it if it is already selected. */
     choose(tool: Tool) {
       finishText()
       selectShape()

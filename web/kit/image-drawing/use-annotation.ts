@@ -68,6 +68,10 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     return reply.content.filepath
   }
 
+  /**
+   * Uploads the picture with its drawings and returns its path. Returns `undefined` if the picture isn't open yet, or if the upload fails,
+   * which is shown to the user.
+   */
   async function save() {
     if (!scene.value) return
     try {

@@ -49,6 +49,10 @@ export async function toJpeg(source: CanvasImageSource, width: number, height: n
   return picture
 }
 
+/**
+ * Returns a picture as an image element that is ready to be drawn. If the picture can't be decoded, throws an error with a message for the
+ * user.
+ */
 export async function loadPicture(picture: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(picture)

@@ -23,6 +23,7 @@ export const asyncComponent = (load: () => Promise<{ default: Component }>, load
     },
   })
 
+/** Creates a component that loads after the first frame of its page. */
 export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => asyncComponent(() => nextFrame().then(load))
 
 /** Closes the layer that was opened last, if its code is still loading. `undefined` until a layer is opened. */

@@ -14,6 +14,7 @@ export function readAmount(typed: string) {
   return amountPattern.test(text) ? text : undefined
 }
 
+/** Converts a text from `readAmount` to fen. Returns `undefined` if it has no digit. */
 export const parseFen = (text: string): Fen | undefined => (/\d/.test(text) ? yuanToFen(text) : undefined)
 
 export const toAmountText = (fen: Fen | null | undefined) => (fen == null ? '' : String(fen / 100))

@@ -35,6 +35,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   const keepInside = (row: number) => clamp(row, 0, count() - 1)
 
   let target = keepInside(row())
+  /** The row in the middle of the wheel. While the wheel turns, it isn't a whole number. */
   const position = ref(target)
   let frame = 0
 

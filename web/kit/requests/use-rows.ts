@@ -141,6 +141,7 @@ export function useRows<Row>(
     if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', requestRows)
   }
 
+  /** The number of all rows; `undefined` until the current list has been loaded. */
   const total = computed(() => (['idle', 'loading', 'reloading', 'failed'].includes(state.value) ? undefined : pageOptions.total))
 
   if (waits) state.value = 'loading'

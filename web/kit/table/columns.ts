@@ -55,6 +55,7 @@ export interface TableControls {
   scrollTopTo(y: number, rowIndex?: number): void
 }
 
+/** A column as slots receive it: its fields, and the column itself as `data`. */
 export type CellColumn = TableColumn & { data: TableColumn }
 
 /** Position of a body column or a header cell. It covers the body columns from `first` up to, but not including, `end`. */

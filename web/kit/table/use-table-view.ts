@@ -103,6 +103,7 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
   const hasState = computed(() => options.needRowspan || layout.value.cells.some(({ column }) => column.slots))
 
   return {
+    /** Height of a row in pixels; `undefined` if rows are as high as their content. */
     rowHeight,
     width: computed(() => layout.value.edges.at(-1)!),
     continuesRight: computed(() => visible.value.right > 0 && layout.value.edges.at(-1)! - visible.value.right > hiddenRest),

@@ -58,6 +58,7 @@ export const getTimesBetween = (offered: readonly OfferedHour[], after: number, 
     .map(({ hour, minutes }) => ({ hour, minutes: minutes.filter(minute => hour * 60 + minute > after && hour * 60 + minute < before) }))
     .filter(({ minutes }) => minutes.length)
 
+/** Returns the last offered time in minutes since midnight, or 0 if there is none. */
 export function getLastTime(offered: readonly OfferedHour[]) {
   const last = offered.at(-1)
   return last ? last.hour * 60 + last.minutes.at(-1)! : 0

@@ -64,6 +64,7 @@ export function getTapPosition(event: MouseEvent | TouchEvent): Box {
   return (event.target as Element).getBoundingClientRect()
 }
 
+/** Returns styles for distances from the app's top, right, bottom and left edge, in pixels. Negative distances are left out. */
 export const getEdgeStyles = (distances: readonly number[]) =>
   Object.fromEntries(
     (['top', 'right', 'bottom', 'left'] as const).flatMap((side, place) =>

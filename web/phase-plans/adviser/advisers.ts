@@ -4,6 +4,7 @@ import type { Department } from '@/core/records/shop'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
 
+/** Number of days for which advisers who have left can still be chosen. */
 const daysAfterLeaving = 90
 
 export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) =>
@@ -18,5 +19,6 @@ export function findDefaultAdviser(advisers: readonly StaffUser[], departments: 
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)
 }
 
+/** Returns the beauticians in an adviser's group, or none if the adviser doesn't lead a group. */
 export const beauticiansOf = (staff: readonly StaffUser[], { groupNo, shopId }: Pick<StaffUser, 'groupNo' | 'shopId'>) =>
   groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : []

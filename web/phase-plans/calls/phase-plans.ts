@@ -41,6 +41,7 @@ export const getMonthPlanPage = read<
   MonthPlan | null
 >('GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan) })
 
+/** Loads the customer plans that an employee has already saved for a month. */
 export const getPlannedCustomers = read<Omit<PlanKey, 'departmentNo'>, PlanLine[]>('GET /user/{merchantId}/second/user_month_kpi_detail', {
   returns: list(planLine),
   sends: ({ year, month, ...query }) => ({ ...query, year: String(year), month: String(month), optType: 'getTargetCustomerId' }),

@@ -26,11 +26,13 @@ export interface RemainingRight {
   name: string
   /** Price of a single use, or of the whole course if its number of uses is unknown. */
   price: Fen
+  /** Number of remaining uses. Has no meaning if `isUnlimited` is set. */
   times: number
   isUnlimited: boolean
   type: CustomerProperty['type']
 }
 
+/** Returns the courses that a customer can still use. Products are left out. */
 export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] =>
   courses
     .filter(

@@ -70,6 +70,7 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
     close,
   })
 
+  /** Replaces the items to sell (`ext`) or to use (`serviceExt`), and sets the corresponding target to their total. */
   function setItems(list: 'ext' | 'serviceExt', items: PlanItem[]) {
     form.draft.value[list] = items
     form.draft.value[list === 'ext' ? 'cashKpi' : 'serviceKpi'] = totalOf(items)

@@ -15,6 +15,7 @@ export interface PlannedMonth {
   draft?: MonthPlan
   /** What has been planned so far for each customer. Empty if there is a `plan`, if the month is over, and for an approving adviser. */
   lines: PlanLine[]
+  /** Whether a part of this month has already been planned. */
   isContinued?: boolean
 }
 

@@ -19,6 +19,10 @@ interface Choice {
   lines: readonly PlanLine[]
 }
 
+/**
+ * Returns the customers to save with a plan, each once. A new plan includes all customers that the user has seen; an earlier one keeps its
+ * customers.
+ */
 export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()
   for (const customer of [...(earlier ?? seen), ...onPlannedPages, ...lines])

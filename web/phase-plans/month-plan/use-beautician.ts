@@ -23,6 +23,7 @@ export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: S
 
 export interface PlanSubject {
   beautician: StaffUser
+  /** The adviser who approves the plan. */
   adviser?: StaffUser
   /** Whether the user has been asked to approve the plan. Otherwise it is the user's own. */
   isApproval: boolean

@@ -140,6 +140,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     saving,
     deciding,
     showMissingAdviser,
+    /** Remembers customers that the user has seen in the list. A new plan is saved with all of them. */
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,

@@ -114,6 +114,7 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   return blocks.filter(({ data }) => data.length)
 }
 
+/** Returns the card that a bill sold or topped up. Returns an empty object if there is none, or if the bill also contains used services. */
 export function getSoldCard(bill: Bill): CardDetail {
   const [line] = bill.purchaseList ?? []
   const isCard = ['CARD_PURCHASE', 'CARD_RECHARGE'].includes(typeOf(bill))

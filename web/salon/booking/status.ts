@@ -26,6 +26,7 @@ export function getStatusColors({ statusColor = {} }: BookingPanel = {}): Status
   return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
 }
 
+/** Loads the colours for the states of bookings on a shop's board. Returns the default colours if the request fails. */
 export async function loadStatusColors(shopId?: Id) {
   if (!shopId) return getStatusColors()
   return getBookingPanel({ shopId }).then(

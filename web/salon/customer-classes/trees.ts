@@ -22,6 +22,7 @@ export function createTagTree({ types, tags, phasesName = '顾客六期标签' }
   return groupByType(groups, tags)
 }
 
+/** Returns the classes that employees can give to customers, by type. Classes that the system assigns are left out. */
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupByType(
     types.filter(({ type }) => type === 'MANUAL'),

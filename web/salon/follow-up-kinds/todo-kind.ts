@@ -37,6 +37,7 @@ export interface TodoKind<Data = Record<string, unknown>> {
   links?(todo: CustomerAction, data: Data): TodoLink[]
 }
 
+/** Returns the `ext` of a to-do, which may arrive as JSON text. If it is missing or damaged, returns an empty object. */
 export function getTodoData({ ext }: Pick<CustomerAction, 'ext'>) {
   const data = typeof ext === 'string' ? parseJson(ext) : ext
   return isRecord(data) ? data : {}

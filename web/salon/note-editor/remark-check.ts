@@ -6,6 +6,7 @@ interface ChangedRemark {
   /** The remark that the user saw before typing. */
   opened: string
   typed: string
+  /** The remark that the server has now. */
   stored: string
 }
 

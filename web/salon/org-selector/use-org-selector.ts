@@ -197,6 +197,10 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     return [...chosen.values()].map(employee => toSelectedEmployee(employee, lists.value, options.nodeKey))
   }
 
+  /**
+   * Returns the chosen shops, departments and employees. If only one shop can be chosen, `shop` is a list with its id as a text, or `['']`
+   * if none is chosen.
+   */
   function getSelection(): OrgSelection {
     return {
       shop: options.shopCheckMore ? [...shops.value] : [shops.value[0] ?? ''],

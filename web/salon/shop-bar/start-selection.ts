@@ -13,6 +13,7 @@ export interface ShopBarSelection {
   user: ChosenStaff[]
 }
 
+/** Returns the shops that the user can choose: those assigned to the user, or all if none are assigned. */
 export const shopsFor = (shops: readonly Shop[] = [], assigned: readonly Id[] = []) =>
   assigned.length ? shops.filter(({ id }) => assigned.some(each => isSameId(each, id))) : [...shops]
 

@@ -90,6 +90,9 @@ export function prepareAssignment(
   const fixed = customers.flatMap(({ users }, at) => (users ?? []).filter(user => !includes(removable[at]!, user)))
   let isSent = false
 
+  /**
+   * Whether there is something to save. After the first attempt to save, this is always `true`, because its response may have been lost.
+   */
   const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
 
   /**

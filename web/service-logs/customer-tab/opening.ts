@@ -10,6 +10,10 @@ export interface JournalOpening {
   consumeTime?: string | number[]
 }
 
+/**
+ * Returns the day of the visit for which a notification asks the user to write a log, such as "2024-05-08"; `undefined` if the tab wasn't
+ * opened by such a notification.
+ */
 export function visitDay({ type, consumeTime }: JournalOpening): string | undefined {
   if (type !== 'CUSTOMER_LOG_REMIND') return undefined
   return Array.isArray(consumeTime) ? consumeTime.join('-') : consumeTime || undefined

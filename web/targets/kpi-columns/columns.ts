@@ -90,6 +90,10 @@ export const shownFigures = <Figure extends MonthFigure | DayFigureField>(column
 
 export const hasValue = (figure?: string) => !!Number(figure)
 
+/**
+ * Returns a copy of the columns in which target and percentage are selected only for KPIs with a target. KPIs that `totals` doesn't contain
+ * stay unchanged.
+ */
 export function selectExistingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)

@@ -17,6 +17,10 @@ export interface StatementFigure {
   shops?: { id: Id; total?: number }[]
 }
 
+/**
+ * Returns the figures in a statement, in the order of the KPI types. With several shops, `days` is empty, and `shops` contains the value of
+ * each shop.
+ */
 export function readFigures(statement: Statement, shopIds: readonly Id[]): StatementFigure[] {
   return kpiTypes.flatMap(({ key, name, unit }) => {
     const sent = statement[key as keyof Statement]

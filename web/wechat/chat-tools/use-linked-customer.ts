@@ -40,6 +40,10 @@ export function useLinkedCustomer(customerId: () => Id) {
   }
   watch(customerId, startLoading, { immediate: true })
 
+  /**
+   * Resolves with the customer and the links for messages when they have loaded. Resolves with `undefined` if no customer is linked, or if
+   * loading fails, which also shows an error.
+   */
   async function ready() {
     if (!loading) startLoading(customerId())
     return loaded.value ? loading : loading && showFailure(whileLoading(loading))

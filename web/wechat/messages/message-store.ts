@@ -95,6 +95,7 @@ export function createMessageStore() {
 
   const has = (id: Id) => received.value.some(message => message.id === id)
 
+  /** Adds received messages, or updates those with the same id. A received message replaces the outgoing one with the same content. */
   function addReceived(messages: readonly ChatMessage[]) {
     for (const message of outgoing.value.length ? messages : []) {
       const arrived = !has(message.id) && outgoing.value.find(each => isSame(each, message))

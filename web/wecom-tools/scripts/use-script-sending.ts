@@ -31,6 +31,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   }
   const toMessages = (script: Script) => script.ext.flatMap((part, partIndex) => toMessage(part, partKey(script, partIndex)))
 
+  /** Whether a message is for a product that can't be bought, because it is off sale or has been deleted. */
   const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && (!content.product || content.product.isOnSale === 'N')
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < getNow()
 

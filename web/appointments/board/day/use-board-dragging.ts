@@ -56,6 +56,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return findRefusal(board.value!, position, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
   }
 
+  /**
+   * Starts to drag the touched entry or one of its ends or, on a free place, to mark the time of a new entry. Returns whether dragging has
+   * started.
+   */
   function startDrag(point: Point, element: Element) {
     const found = locate(point)
     if (!found || !board.value) return false
@@ -166,6 +170,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     picked.value = undefined
   }
 
+  /** Where the dragged entry would be placed if the user let go now, and whether that time is free. */
   const shadow = computed(() => {
     const [position, now] = [target.value, drag.value]
     return (

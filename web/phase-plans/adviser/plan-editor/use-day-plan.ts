@@ -73,6 +73,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const daysPast = computed(() => daysAgo(day.value, getNow()))
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
+  /** Returns the employee for whom a booking's plan is saved. */
   const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
 
   /** The day's bookings, loaded again right before saving. */
@@ -121,6 +122,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
 
   const planOf = (line: DayLine): PlanDraft => draft.value.plans.find(({ id }) => id === lineKey(line)) ?? draftOf(line)
 
+  /** Changes a booking's plan in the form. If items change, their total becomes the target. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
     const plan = Object.assign(planOf(line), change)
     if (change.items) plan.purchaseKpi = totalOf(change.items)
@@ -137,6 +139,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (isChanged() && (await confirm({ content: '确认放弃所有修改吗？', confirmText: '放弃' }))) restart()
   }
 
+  /** Copies the customers' current phases into the plans of the bookings. */
   const { save: refreshPhases } = useSave(
     () =>
       whileLoading(

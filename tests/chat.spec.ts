@@ -246,6 +246,14 @@ test('a coupon and a booking made in the chat notify the customer once each', as
   await button(page, '确定赠送').dblclick()
   await expect(bubble(page, '老客回馈券')).toBeInViewport()
 
+  // On a slow line, going back cancels the form, and the chat stays open.
+  const { slowDown } = controlsAt(merchant.url)
+  await slowDown({ ms: 1500 })
+  await button(page, '新建预约').click()
+  await expect(page.getByText('正在加载中')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('正在加载中')).toBeHidden()
+  await slowDown({ ms: 0 })
   await button(page, '新建预约').click()
   await page.getByRole('checkbox').filter({ hasNotText: '...等' }).first().click()
   await page.locator('.info-row', { hasText: '预约员工' }).click()

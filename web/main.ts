@@ -17,6 +17,7 @@ import { createMonitor } from './core/monitor/monitor'
 import { followSafeArea } from './core/phone/safe-area'
 import { waitForPhone } from './core/phone/wait-for-phone'
 import { createRequestClient } from './core/request/client'
+import { isCancelled } from './core/request/failure'
 import { requestKeptKeys } from './core/request/send-once'
 import { createGuards } from './core/router/guards'
 import { definePages, type PageEntries } from './core/router/page-entries'
@@ -101,6 +102,8 @@ async function start() {
   const env = getQueryVariable('env')
   if (oldVersion) environment.setEnvFunc(oldVersion.env, 0)
   else if (env) environment.setEnvFunc(Number(env))
+  // What the user has cancelled isn't an error.
+  addEventListener('unhandledrejection', event => isCancelled(event.reason) && event.preventDefault())
   const monitor = createMonitor({ db })
   monitor.init({
     name: 'qyr_crm',
@@ -140,7 +143,9 @@ async function start() {
   reloadAtMidnight()
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, metadata, theme, router, isSignedIn }))
-  createApp(App).mount('#app')
+  const app = createApp(App)
+  app.config.errorHandler = reason => isCancelled(reason) || console.error(reason)
+  app.mount('#app')
   watchApp(opened)
   followOthersChanges()
   keepAboveKeyboard(document.getElementById('app')!)

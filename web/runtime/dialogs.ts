@@ -1,5 +1,4 @@
-import { reactive } from 'vue'
-import { isResponseLate, workingPage } from './late-responses'
+import { markRaw, reactive } from 'vue'
 import { addLayer, layers, removeLayer, type Layer } from './layers'
 import { stack, topPage, type Page } from './stack'
 import { blockTaps } from './tap-shield'
@@ -12,6 +11,11 @@ export interface ToastOptions {
   duration?: number
   /** Called immediately, not when the toast disappears. */
   complete?: () => void
+}
+
+export interface LoadingOptions extends ToastOptions {
+  /** Called when the user goes back while the indicator is visible. If it returns `true`, nothing else happens, so the page stays open. */
+  cancel?: () => boolean
 }
 
 export interface ModalResult {
@@ -42,7 +46,7 @@ export interface Modal extends Layer, ModalOptions {
 /** The toast and the loading indicator. Only one of them is visible at a time. */
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
-  loading: undefined as ToastOptions | undefined,
+  loading: undefined as LoadingOptions | undefined,
   loadingPage: undefined as number | undefined,
 })
 
@@ -50,11 +54,9 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
 /**
- * Shows a message for `duration` milliseconds, and hides the loading indicator. Without `mask`, a tap can hide the message earlier. Shows
- * nothing after a late response, because the message would seem to be about the visible page.
+ * Shows a message for `duration` milliseconds, and hides the loading indicator. Without `mask`, a tap can hide the message earlier.
  */
 export function showToast(options: ToastOptions & { duration: number }) {
-  if (isResponseLate()) return options.complete?.()
   clearTimeout(toastTimer)
   dialogs.loading = undefined
   dialogs.toast = options
@@ -75,25 +77,25 @@ export function hideToastOnTap() {
 }
 
 /**
- * Shows the loading indicator on the visible page until `hideLoading` or `showToast` is called, and hides the toast. After a late response,
- * the indicator belongs to the page that has sent the request, and is only visible when the user returns there.
+ * Shows the loading indicator on the visible page, and hides the toast. Returns a function that hides the indicator again, unless another one
+ * has replaced it.
  */
-export function showLoading(options: ToastOptions = {}) {
-  if (!isResponseLate()) hideToast()
-  dialogs.loading = options
-  dialogs.loadingPage = workingPage()?.id
-  options.complete?.()
+export function showLoading(options: LoadingOptions) {
+  hideToast()
+  const loading = markRaw(options)
+  dialogs.loading = loading
+  dialogs.loadingPage = topPage()?.id
+  return () => {
+    if (dialogs.loading === loading) dialogs.loading = undefined
+  }
 }
 
-export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
-  dialogs.loading = undefined
-  options.complete?.()
-}
+export const hideLoading = () => void (dialogs.loading = undefined)
 
 export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
 
-/** Whether the running code handles a late response, while the visible page has a loading indicator of its own. */
-export const isLoadingElsewhere = () => isResponseLate() && !!visibleLoading()
+/** Cancels what the visible page is loading. Returns `false` if it isn't loading anything that can be cancelled. */
+export const cancelLoading = () => !!visibleLoading()?.cancel?.()
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 
@@ -102,15 +104,14 @@ export const openModals = () => layers.filter(isModal).filter(({ page }) => !pag
 let nextModal = 1
 
 /**
- * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to `page`, by default to the visible one
- * or, after a response, to the one that has sent the request. It is only visible together with that page. The answer is "no" if the page
- * closes, or if the function `close` of the returned promise is called:
+ * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to `page`, by default to the visible one,
+ * and is only visible together with it. The answer is "no" if the page closes, or if the function `close` of the returned promise is called:
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)
  *     const { confirm } = await question
  */
-export function showModal(options: ModalOptions, page = workingPage()) {
+export function showModal(options: ModalOptions, page = topPage()) {
   let close!: () => void
   const result = new Promise<ModalResult>(resolve => {
     function answer(confirm: boolean) {

@@ -1,5 +1,5 @@
-import { markRaw, toRaw, type Component } from 'vue'
-import { dialogs, hideLoading, showLoading, showModal, showToast } from './dialogs'
+import { markRaw, type Component } from 'vue'
+import { dialogs, showLoading, showModal, showToast } from './dialogs'
 
 /** Milliseconds until the loading indicator appears. */
 const indicatorDelay = 300
@@ -45,9 +45,9 @@ export async function loadAndCache(load: Load) {
  */
 export async function loadPage(load: Load, prepared: Promise<unknown> | undefined, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load) && !prepared) return loaded.get(load)
-  const indicator = { title: '正在加载中...' }
+  let hideLoading = () => {}
   // A visible toast, such as "saved", isn't replaced by the loading indicator.
-  const timer = setTimeout(() => dialogs.toast || showLoading(indicator), indicatorDelay)
+  const timer = setTimeout(() => dialogs.toast || (hideLoading = showLoading({ title: '正在加载中...' })), indicatorDelay)
   let isServerUp = false
   const component = loadAndCache(load).catch(async error => {
     // If the server responds, loads the page again: the network was interrupted for a moment, or a new version has replaced the files.
@@ -63,6 +63,6 @@ export async function loadPage(load: Load, prepared: Promise<unknown> | undefine
     throw error
   } finally {
     clearTimeout(timer)
-    if (toRaw(dialogs.loading) === indicator) hideLoading()
+    hideLoading()
   }
 }

@@ -8,23 +8,14 @@ const readingTime = (text = '') => Math.max(minDuration, 1000 + text.length * 20
 
 export function createMessage() {
   const message = {
-    isShowLoading: false,
-
     /** Shows the loading indicator until `hideLoading` or `showToast` is called. The user can't use the page meanwhile. */
     showLoading(options: ToastOptions = {}) {
-      if (dialogs.isLoadingElsewhere()) return
-      message.isShowLoading = true
       dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
     },
 
-    hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
-      if (!message.isShowLoading || dialogs.isLoadingElsewhere()) return
-      message.isShowLoading = false
-      dialogs.hideLoading(options)
-    },
+    hideLoading: dialogs.hideLoading,
 
     showToast(options: ToastOptions) {
-      message.hideLoading()
       dialogs.showToast({ title: '', mask: false, icon: 'none', duration: readingTime(options.title), ...options })
     },
 

@@ -2,8 +2,7 @@ import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { hasUnsavedInput } from './back'
 import { currentEntry, leaveApp, storableParams, updateHistory, urlOf, watchBrowser, type Entry, type Visit } from './browser-history'
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
-import { openModals } from './dialogs'
-import { isResponseLate } from './late-responses'
+import { cancelLoading, openModals } from './dialogs'
 import { closeTopLayer, layers } from './layers'
 import { loadAndCache, loadPage } from './load-page'
 import { openPaths, pagesBelow, playMotion, showClosing, stack, topPage, unloadedPages, type Page, type Params } from './stack'
@@ -122,12 +121,13 @@ function replacePages(page: Page, place: Place) {
 }
 
 /**
- * Opens a page, or the page that `rules.before` returns instead. If the requested page doesn't exist or a parameter is missing, the current
- * page stays open; if there is none, home opens.
+ * Opens a page, or the page that `rules.before` returns instead, and cancels what the visible page is loading. If the requested page doesn't
+ * exist or a parameter is missing, the current page stays open; if there is none, home opens.
  */
 async function open(request: PageRequest, place: Place, { cancel } = requests): Promise<boolean> {
   const from = topPage()
   if (cancel.signal.aborted && from && place !== 'alone') return false
+  cancelLoading()
   const instead = rules.before(request, from)
   if (instead) {
     request.closed?.()
@@ -181,11 +181,10 @@ function openUnloadedPage(position = unloadedPages.length - 1) {
 }
 
 /**
- * Opens a page above the current one. Returns `false` if it can't be opened, if the user goes back before it has loaded, if a page with the
- * same path is already being loaded, or after a late response.
+ * Opens a page above the current one. Returns `false` if it can't be opened, if the user goes back before it has loaded, or if a page with
+ * the same path is already being loaded.
  */
 export async function openPage(request: PageRequest) {
-  if (isResponseLate()) return false
   const current = requests
   const path = pathOf(request.url)
   if (current.paths.has(path)) return false
@@ -195,7 +194,6 @@ export async function openPage(request: PageRequest) {
 
 /** Opens a page and closes the current one. If this isn't possible, returns `false`, and the current page stays open. */
 export async function replacePage(request: PageRequest) {
-  if (isResponseLate()) return false
   const current = requests
   return runInOrder(() => open(request, 'instead', current))
 }
@@ -248,11 +246,11 @@ export async function closePage(page: Page, answer?: unknown) {
 let askingPage: Page | undefined
 
 /**
- * Goes back by one step: cancels a page that is being loaded, or closes the topmost layer, or calls `close`, which by default closes the
+ * Goes back by one step: cancels what is being loaded for the visible page or for the next one, or closes the topmost layer, or calls `close`, which by default closes the
  * page or, if it is the only one, leaves the app. While an earlier call is waiting for the user's answer to a question, answers "no".
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
-  if (cancelOpening()) return
+  if (cancelOpening() || (!openModals().length && cancelLoading())) return
   const page = topPage()
   if (!page) return
   if (page === askingPage) return void openModals().at(-1)?.close()

@@ -1,6 +1,5 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
-import { workingPage } from './late-responses'
-import { stack, type Page } from './stack'
+import { stack, topPage, type Page } from './stack'
 
 export interface Popup {
   id: number
@@ -31,7 +30,7 @@ export async function openPopup<Answer = void>(
   props: object = {},
 ): Promise<Answer | undefined> {
   // Read before the code loads, because the user may open another page meanwhile.
-  const page = workingPage()
+  const page = topPage()
   const component = markRaw((await load()).default)
   if (!page || !stack.includes(page)) return undefined
   return new Promise(resolve => {

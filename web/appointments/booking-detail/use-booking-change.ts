@@ -7,7 +7,6 @@ import { useAnswer } from '@/core/router/pages'
 import { message } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
 import { useSave } from '@/kit/requests/use-save'
-import { whileSlow } from '@/kit/requests/while-loading'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 import { findTimeFault } from '../booking-fields/checks'
 import { useBooking, type BookingDraft, type BookingShop } from '../booking-fields/use-booking'
@@ -90,7 +89,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   }
 
   const { save: cancel, saving: isCancelling } = useSave(
-    () => whileSlow(updateLatestBooking(booking(), { status: 'CANCEL' })),
+    () => updateLatestBooking(booking(), { status: 'CANCEL' }),
     () => {
       message.showToast({ title: '取消预约成功', icon: 'success' })
       return close()

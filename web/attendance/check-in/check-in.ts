@@ -5,7 +5,7 @@ import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, wecom } from '@/core/services'
 import { readWechatIdentity } from '@/core/wecom/wechat-identity'
 import { showFailure } from '@/kit/requests/show-failure'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { openPopup } from '@/runtime/popups'
 import { loadShifts } from '../shifts'
 import { ownPlannedShop } from '../shops'
@@ -23,7 +23,7 @@ async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
   })
   if (!isConfirmed) return false
   const link = { appCheckSn, ...(wecom.isQYWX && { crmSn: mpOpenid }) }
-  contentOf(await whileLoading(bindAttendanceDevice(link, metadata.getMuser().id)))
+  contentOf(await whileSaving(bindAttendanceDevice(link, metadata.getMuser().id)))
   return true
 }
 
@@ -39,7 +39,7 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
  * linking the phone, so that the user isn't asked to link it twice.
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
-  const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))
+  const { code, message: text = '' } = await whileSaving(createAttendanceRecord(request))
   if (code === 'SUCCESS') {
     message.showToast({ title: '打卡成功', icon: 'success' })
     return true

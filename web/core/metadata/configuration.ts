@@ -1,5 +1,4 @@
 import { computed, ref, type ComputedRef } from 'vue'
-import { keepPage } from '@/runtime/late-responses'
 import type { RequestClient } from '../request/client'
 import { createModelQueue } from './model-queue'
 import { singleModels, type MetadataModel, type ModelData, type Models } from './models'
@@ -32,7 +31,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
       url: '/cashier/{merchantId}/metadata',
       params: { modules: models.join(',') },
       not_managerRole: true,
-      isShared: true,
     })
     const isLate = merchantId !== held.merchantId
     if (isLate || reply.code !== 'SUCCESS' || !reply.content) return
@@ -68,7 +66,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0
     const wanted = [...new Set<MetadataModel>([...models, ...(isScoped ? ['scheme' as const] : []), ...(scope.extras ?? [])])]
     const stale = wanted.filter(isStale)
-    if (stale.length) await keepPage(load(stale))
+    if (stale.length) await load(stale)
     const whole: Models = Object.fromEntries(wanted.map(model => [model, held.metadata[model]]))
     return whole.scheme ? applySchemes(Object.values(whole.scheme), whole, scope) : whole
   }

@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { keepPage } from '@/runtime/late-responses'
 import { fetchStaffUser } from '../calls/signed-in'
 import { resetUserState } from '../per-user'
 import type { Monitor } from '../monitor/monitor'
@@ -36,11 +35,11 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   async function getUser(): Promise<SignedInUser> {
     const { user } = held
     if (user.status) return user
-    if (pending?.user === user) return keepPage(pending.result)
+    if (pending?.user === user) return pending.result
     const current = { user, result: loadStaffRecord(user) }
     pending = current
     try {
-      return await keepPage(current.result)
+      return await current.result
     } finally {
       if (pending === current) pending = undefined
     }
@@ -54,7 +53,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')
     try {
-      const reply = await fetchStaffUser(request, { merchantId, id: user.id }, { isShared: true })
+      const reply = await fetchStaffUser(request, { merchantId, id: user.id })
       if (held.user !== user) return await getUser()
       if (reply && reply.content) {
         const managerRole = determineRole(reply.content, user.managerRole)

@@ -1,9 +1,6 @@
 // @vitest-environment happy-dom
 import { nextTick, ref, watchEffect } from 'vue'
-import { expect, onTestFinished, test, vi } from 'vitest'
-import { isResponseLate } from '@/runtime/late-responses'
-import { stack, type Page } from '@/runtime/stack'
-import { wait } from '@/runtime/wait'
+import { expect, test, vi } from 'vitest'
 import { perUser } from '../per-user'
 import { provideServices } from '../services'
 import { loginContent, startCore, type SentCall } from '../test-core'
@@ -47,23 +44,6 @@ test('models are requested together, and those needed during a request in the ne
   const got = await Promise.all([metadata.get(['shop']), metadata.get(['shop', 'tag'])])
   expect([...got, await late!].map(models => Object.values(models).flat().length)).toEqual([1, 2, 2])
   expect(asked(sent)).toEqual(['shop,tag', 'room'])
-})
-
-test('if several pages wait for the same model, its response is late only for those that the user has left', async () => {
-  stack.push({ id: 1 } as Page)
-  onTestFinished(async () => {
-    // The response counts as late until the next task.
-    await wait(0)
-    stack.splice(0)
-  })
-  let isLate: Promise<boolean> | undefined
-  const { metadata } = startCore(call => {
-    stack.push({ id: 2 } as Page)
-    isLate = metadata.get(['shop']).then(isResponseLate)
-    return configuration({ shop: 1 })(call)
-  })
-  expect(await metadata.get(['shop']).then(isResponseLate)).toBe(true)
-  expect(await isLate).toBe(false)
 })
 
 test('models without records differ from those that the server refuses to send', async () => {

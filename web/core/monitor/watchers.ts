@@ -13,7 +13,7 @@ export function watchConsole(report: (level: 'warn' | 'error', args: unknown[]) 
 
 export function watchErrors(report: (thrown: unknown) => void) {
   window.addEventListener('error', event => report(event.error ?? event))
-  window.addEventListener('unhandledrejection', event => report(event.reason ?? event))
+  window.addEventListener('unhandledrejection', event => event.defaultPrevented || report(event.reason ?? event))
 }
 
 /**

@@ -1,4 +1,3 @@
-import { continueFor, workingPage } from '@/runtime/late-responses'
 import { topPage } from '@/runtime/stack'
 import type { Environment } from '../environment'
 import { setServerTime } from '../format/clock'
@@ -47,11 +46,6 @@ export interface RequestOptions extends RequestFlags {
   requestId?: string
   /** The subject that the request changes. If it is set, the request is sent again until there is an answer (`sendOnce`). */
   subject?: string
-  /**
-   * Set for data that several pages wait for. The response then never counts as late, even if the user has left the page that has sent the
-   * request (see `late-responses.ts`). Pages wait for it with `keepPage`.
-   */
-  isShared?: true
   headers?: Record<string, string>
   /** Timeout in milliseconds. */
   timeout?: number
@@ -151,21 +145,17 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const prepared = prepareRequest(options)
     const release = lock(prepared)
     if (!release) throw duplicate
-    const { subject, isReplacement, isShared } = options
-    const page = isShared ? undefined : workingPage()
-    let hasFailed = !!subject
+    const { subject, isReplacement } = options
+    const page = topPage()
     const isPageLeft = () => !!page && page !== topPage()
     try {
       const attempt = () => send(prepared)
       const reply = await (subject ? sendOnce({ subject, record: findChangedRecord(prepared), isReplacement }, attempt) : attempt())
-      hasFailed &&= reply.code !== 'SUCCESS'
-      return (hasFailed && isPageLeft() ? explainAsEarlier(reply) : reply) as Reply<Content>
+      return (subject && reply.code !== 'SUCCESS' && isPageLeft() ? explainAsEarlier(reply) : reply) as Reply<Content>
     } catch (reason) {
       throw subject && isPageLeft() ? explainAsEarlier(reason as RequestFailure) : reason
     } finally {
       release()
-      // The response to a failed change never counts as late, so that users see the message even if they have left the page.
-      void continueFor(hasFailed ? undefined : page)
     }
   }
 

@@ -1,8 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { dialogs, hideToast, openModals, showToast } from '@/runtime/dialogs'
+import { openModals } from '@/runtime/dialogs'
 import { addLayer, removeLayer } from '@/runtime/layers'
-import { openPage } from '@/runtime/pages'
 import { stack, type Page } from '@/runtime/stack'
 import { provideServices } from '../services'
 import { startCore } from '../test-core'
@@ -136,30 +135,16 @@ test('a change isn’t repeated after a newer one of the same record', async () 
   expect(core.sent.map(({ body }) => body.text)).toEqual(['一', '一', '二'])
 })
 
-test('after a late response, no message and no page appears above the next page, except for a failure', async () => {
-  const [first, second] = [{ id: 1 } as Page, { id: 2 } as Page]
-  stack.push(first)
+test('after the user has left the page, the message about a failed change says that it is about something earlier', async () => {
+  stack.push({ id: 1 } as Page)
   onTestFinished(() => void stack.splice(0))
-  let reply: object = { code: 'SUCCESS', message: '已保存' }
-  const core = startCore(async () => {
-    stack.push(second)
-    return { body: { ...reply, content: null } }
-  })
-  provideServices(core)
-  /**
-   * Saves while the user opens the next page, then tries to show a message and to open another page. Returns the visible message, and
-   * `false` if the other page was prevented from opening.
-   */
-  async function saveAndGoOn() {
-    stack.splice(1)
-    hideToast()
-    const { message } = await save({ text: '一' })
-    showToast({ title: message, duration: 1500 })
-    return [dialogs.toast?.title, await openPage({ url: '/none' }).catch(() => 'tried')]
-  }
-  expect(await saveAndGoOn()).toEqual([undefined, false])
-  reply = { code: 'REFUSED', message: '已被同事修改' }
-  expect(await saveAndGoOn()).toEqual(['离开前的操作：已被同事修改', 'tried'])
+  provideServices(
+    startCore(async () => {
+      stack.push({ id: 2 } as Page)
+      return { body: { code: 'REFUSED', message: '已被同事修改', content: null } }
+    }),
+  )
+  expect((await save({ text: '一' })).message).toBe('离开前的操作：已被同事修改')
 })
 
 test('an error of the server is reported at once', async () => {

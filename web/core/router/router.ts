@@ -1,5 +1,4 @@
 import { cancelOpening, closePages, openPage, relaunch, replacePage, pageLoader as pageLoaderAt } from '@/runtime/pages'
-import { isResponseLate } from '@/runtime/late-responses'
 import { openPaths, pagesBelow, topPage, type Params } from '@/runtime/stack'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
 import { nameOfPath, pathOf } from './routes'
@@ -37,11 +36,9 @@ export function createRouter() {
 
   /**
    * Closes the topmost `count` pages without asking the user, and returns `answer` to the page that opened the lowest of them. If no page
-   * would be left, opens the start page. Does nothing if the calling page has been left or covered while it waited for a response, because
-   * other pages would close.
+   * would be left, opens the start page.
    */
   async function back(count = 1, answer?: unknown) {
-    if (isResponseLate()) return
     cancelOpening()
     if (pagesBelow() < count) await replaceAll({ name: 'main' })
     else await closePages(count, answer)

@@ -18,7 +18,7 @@ export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const isOnTop = usePageOnTop()
   const { save: send } = useSave(
     (change: (customerIds: Id[]) => Promise<Reply>) => whileLoading(change([customer().id!])),
-    () => isOnTop() && whileLoading(untilReplaced(customer)),
+    () => isOnTop() && whileLoading(untilReplaced(customer)).catch(() => undefined),
   )
   return {
     isOnTop: () => isOnTop() && !openModals().length,

@@ -7,7 +7,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import { db, message, router, session, theme, wecom } from '@/core/services'
 import { getStoredRoles } from '@/core/session/stored-roles'
 import { showFailure } from '@/kit/requests/show-failure'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { showModal } from '@/runtime/dialogs'
 import { roleNotFound } from './use-current-user'
 
@@ -40,7 +40,7 @@ export function useRoles(user: Ref<SignedInUser>) {
   }
 
   async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
-    const result = await showFailure(whileLoading(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
+    const result = await showFailure(whileSaving(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
     if (!result) return
     if (result.code !== 'SUCCESS') return message.error(result.isRefused ? roleNotFound : result.message)
     await connectSocket()

@@ -31,7 +31,7 @@ async function redeemCoupon(code: string, pageShopId?: Id) {
 }
 
 async function showProduct(productNo: string) {
-  const models = await showFailure(metadata.get(['goods']))
+  const models = await showFailure(whileLoading(metadata.get(['goods'])))
   if (!models) return
   const product = models.goods?.find(({ no }) => no === productNo)
   // If the server refuses, `get` resolves without the products.

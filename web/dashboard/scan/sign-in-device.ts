@@ -5,7 +5,7 @@ import { isShopOwner } from '@/core/metadata/roles'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, session, wecom } from '@/core/services'
 import { readWechatIdentity } from '@/core/wecom/wechat-identity'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { showFailure } from '@/kit/requests/show-failure'
 
 /** Names of the app and device to sign in, as the server expects them. They depend on whether this app runs in WeCom. */
@@ -48,6 +48,6 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
       ...identity,
     } satisfies DeviceSignIn)
   }
-  const reply = await showFailure(whileLoading(sendSignIn()).then(answer => (contentOf(answer), answer)))
+  const reply = await showFailure(whileSaving(sendSignIn()).then(answer => (contentOf(answer), answer)))
   if (reply) message.showToast({ title: `扫码登录${reply.message ?? ''}`, icon: isPhone ? 'none' : 'success' })
 }

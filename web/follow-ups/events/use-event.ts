@@ -9,7 +9,6 @@ import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileSlow } from '@/kit/requests/while-loading'
 import type { Note } from '@/core/records/note'
 
 interface Options {
@@ -37,7 +36,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   )
   const { save: updateStatus } = useSave(
     (status: 'NORMAL' | 'DELETED') =>
-      whileSlow(updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' })).then(reply =>
+      updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply =>
         status === 'DELETED' ? ignoreNotFound(reply) : reply,
       ),
     reply => {
@@ -75,7 +74,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
     async removeRecord(record: EventFollowUp) {
       if (await confirm({ title: '确认删除', content: deletionWarning }))
-        await reportSuccess('删除成功', whileSlow(sendRecord(record, record, 'DELETED')))
+        await reportSuccess('删除成功', sendRecord(record, record, 'DELETED'))
     },
     async reopen() {
       const content = '修改后，此事件的状态会变更为待完成，确认修改吗？'

@@ -8,7 +8,6 @@ import { contentOf } from '@/core/request/content-of'
 import { router } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { rememberPlace } from '@/runtime/layers'
 import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
 import type { TodoResult } from './use-todo-panel'
 
@@ -20,9 +19,8 @@ export async function createBookingForTodo(
   { customerId, shopId: todoShopId }: CustomerAction,
   loaded?: Customer,
 ): Promise<TodoResult | undefined> {
-  const isPanelOpen = rememberPlace()
   const customer = loaded ?? (await showFailure(whileLoading(getCustomerDetail({ id: customerId, modules: 'propertys' }).then(contentOf))))
-  if (!customer || !isPanelOpen()) return
+  if (!customer) return
   const { shopId = todoShopId } = customer
   const user = findBookableBeautician(customer, useModel('user').value) ?? {}
   const start = dayjs(getNow()).add(1, 'day').startOf('day').hour(11)

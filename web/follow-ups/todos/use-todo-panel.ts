@@ -15,7 +15,7 @@ import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading, whileSlow } from '@/kit/requests/while-loading'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 
@@ -120,7 +120,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
 
   const { save: sendDeletion, saving: deleting } = useSave(
     async (query: object, id: Id) => {
-      const reply = await whileSlow(deleteAction(query, id))
+      const reply = await deleteAction(query, id)
       // If a single to-do isn't found, it has already been deleted, which counts as success. In a series or batch, others may still exist.
       return Object.keys(query).length ? reply : ignoreNotFound(reply)
     },

@@ -6,7 +6,6 @@ import { environment, message } from '@/core/services'
 import { isSecureAddress, toSecureOrigin, setting } from '@/core/settings'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { isResponseLate } from '@/runtime/late-responses'
 
 /** The environment's name for the mini program, by the index that `getEnvFunc` returns. */
 const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']
@@ -25,7 +24,7 @@ export async function openWechatLinking({ merchantId, id, name, mobile }: Signed
     type: 'USER_WITHDRAW',
   })
   const address = await showFailure(whileLoading(request.then(contentOf)))
-  if (!address || isResponseLate()) return
+  if (!address) return
   if (!isWechat(address) && !isSecureAddress(address)) return message.error('该网址不安全，无法打开')
   window.open(address, '_system')
   if (isWechat(address)) explainMissingWechat()

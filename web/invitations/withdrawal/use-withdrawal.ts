@@ -9,7 +9,7 @@ import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message, metadata } from '@/core/services'
 import type { Fen, Reply } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { isFourDigitCode } from '@/kit/validate'
 import { onAppShow } from '@/runtime/app-events'
 
@@ -63,7 +63,7 @@ export function useWithdrawal(known?: EarningsSummary) {
 
   async function requestSmsCode(captchaVerification: string) {
     try {
-      contentOf(await whileLoading(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
+      contentOf(await whileSaving(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
       code.value = ''
       step.value = 'code'
     } catch (reason) {
@@ -96,7 +96,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     }
     isBusy.value = true
     try {
-      paid.value = contentOf(await whileLoading(requestPayout(amount.value!)))
+      paid.value = contentOf(await whileSaving(requestPayout(amount.value!)))
       step.value = 'done'
       return true
     } catch (reason) {

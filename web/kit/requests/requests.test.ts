@@ -3,17 +3,18 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
-import { sessionOver } from '@/core/request/failure'
-import { message } from '@/core/services'
+import { cancelled, sessionOver } from '@/core/request/failure'
 import { provideStandIns } from '@/core/test-services'
 import type { Paging, Reply } from '@/core/wire'
-import { openModals } from '@/runtime/dialogs'
+import { cancelLoading, openModals, showToast, visibleLoading } from '@/runtime/dialogs'
 import { addLayer, removeLayer } from '@/runtime/layers'
+import { stack, type Page } from '@/runtime/stack'
 import { showFailure } from './show-failure'
 import { useForm } from './use-form'
 import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
 import { useSave } from './use-save'
+import { whileLoading } from './while-loading'
 
 // The real module moves the focus in forms, and the forms in these tests have no elements.
 vi.mock('@/runtime/layer-focus')
@@ -326,14 +327,31 @@ test('a slow form shows that it is loading, but not above a dialog that it has o
   const { save } = useForm({ start: () => ({}), send: server<Reply<void>>().ask })
   void save()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(message.showLoading).toHaveBeenCalledOnce()
+  expect(visibleLoading()).toBeDefined()
+  showToast({ duration: 0 })
 
   const other = useForm({ start: () => ({}), send: server<Reply<void>>().ask })
   void other.save()
   const dialog = addLayer({ close: () => {} })
   onTestFinished(() => removeLayer(dialog))
   await vi.advanceTimersByTimeAsync(1000)
-  expect(message.showLoading).toHaveBeenCalledOnce()
+  expect(visibleLoading()).toBeUndefined()
+})
+
+test('going back cancels what a tap is loading, but never a change', async () => {
+  stack.push({ id: 1 } as Page)
+  onTestFinished(() => void stack.splice(0))
+  const { ask, waiting } = server<Reply<void>>()
+  const loaded = whileLoading(ask())
+  expect(cancelLoading()).toBe(true)
+  await expect(loaded).rejects.toBe(cancelled)
+  expect(visibleLoading()).toBeUndefined()
+
+  const { save } = useSave(() => whileLoading(ask()))
+  const saved = save()
+  expect(cancelLoading()).toBe(false)
+  waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
+  expect(await saved).toBe(true)
 })
 
 test('nothing is sent if the user discards the form while the latest record is loading', async () => {

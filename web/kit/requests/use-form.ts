@@ -8,7 +8,6 @@ import type { ModalOptions } from '@/runtime/dialogs'
 import { useBack, useUnsavedInput } from '@/runtime/back'
 import { focusFaultyField } from '@/runtime/layer-focus'
 import { useSave } from './use-save'
-import { whileSlow } from './while-loading'
 
 interface Form<Draft, Result> {
   /**
@@ -103,12 +102,12 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const { save: submit, saving } = useSave(
     async () => {
       const { signal } = (sending = new AbortController())
-      if (latest) updateForm(await whileSlow(latest()))
+      if (latest) updateForm(await latest())
       // The user has discarded the form while the record was loading.
       if (signal.aborted) return false as Result
       sent = copyOf(draft.value)
       pending = copyOf(sent)
-      const result = await whileSlow(send(sent, signal))
+      const result = await send(sent, signal)
       if (typeof result === 'object' && result.code !== 'SUCCESS') pending = undefined
       return result
     },

@@ -2,15 +2,20 @@ import { ref } from 'vue'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
+import { usePageOpen } from '@/runtime/page'
 import { showFailure } from './show-failure'
+import { whileSlow } from './while-loading'
 
 /** Milliseconds after the start of a save in which another tap counts as a double tap and is ignored. */
 const doubleTapTime = 600
 
 /**
- * Sends changes, and shows why one has failed. `save` resolves with `true` if the server has answered "SUCCESS". If `save` is called while
- * another change is being saved, it sends nothing and resolves with `false`. `onSaved` runs before `save` resolves and still counts as
- * saving, so that a second tap while the page closes sends nothing.
+ * Sends changes, and shows why one has failed. The loading dialog appears after a second. `save` resolves with `true` if the server has
+ * answered "SUCCESS". If `save` is called while another change is being saved, it sends nothing and resolves with `false`. `onSaved` runs
+ * before `save` resolves and still counts as saving, so that a second tap while the page closes sends nothing.
+ *
+ * After the user has left the page, `onSaved` isn't called and `save` resolves with `false`, so that callers show no message about a success
+ * on the next page. What has to follow a change in any case belongs to `send`.
  *
  *     const { save, saving } = useSave(
  *       (todo: Todo, remark: string) => saveAction(todo.id, { remark }),
@@ -28,6 +33,7 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   onSaved?: (result: Exclude<Result, false>, ...input: Input) => unknown,
 ) {
   const saving = ref(false)
+  const isPageOpen = usePageOpen()
   let startedAt = -Infinity
   let hasFailed = false
 
@@ -48,10 +54,11 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
     startedAt = performance.now()
     if (hasFailed) message.hideToast()
     try {
-      const result = await showFailure(sendAndCheck(input))
+      const result = await showFailure(whileSlow(sendAndCheck(input)))
       hasFailed = !result
-      if (result) await onSaved?.(result as Exclude<Result, false>, ...input)
-      return !!result
+      if (!result || !isPageOpen()) return false
+      await onSaved?.(result as Exclude<Result, false>, ...input)
+      return true
     } finally {
       saving.value = false
     }

@@ -72,7 +72,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   async function start(entry: WechatEntry, customer: Customer) {
     const atShop = shopId()
     if (!atShop) return message.error('该顾客没有所属门店，无法发起私聊')
-    const known = await whileLoading(loadCustomer(customer.id)).catch(() => undefined)
+    const known = await whileLoading(loadCustomer(customer.id).catch(() => undefined))
     const target: ChatTarget = known ?? customer
     // If the accounts or the customer can't be loaded, shows an error. Otherwise, the user would be told that there is no
     // account or no WeChat contact.

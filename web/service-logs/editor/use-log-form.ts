@@ -156,15 +156,14 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }
 
   // The loading indicator blocks the form while saving, because changes in that time would be lost with the draft.
-  const { save, saving } = useSave(
-    () => whileLoading<Reply>(log ? updateLog(log) : createLog()),
-    () => {
-      stopStoring()
-      store.remove()
-      if (!log && user.id) countTemplateUse(user.id, template.value!.code)
-      return onSaved()
-    },
-  )
+  const { save, saving } = useSave(async () => {
+    const reply = await whileLoading<Reply>(log ? updateLog(log) : createLog())
+    contentOf(reply)
+    stopStoring()
+    store.remove()
+    if (!log && user.id) countTemplateUse(user.id, template.value!.code)
+    return reply
+  }, onSaved)
 
   return {
     user,

@@ -8,7 +8,7 @@ export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry
   const { shopId, wechatId, remark, nickName } = partner
   let through = { appId, wechatId: userWechatId, nickName: wechatName }
   if (!appId || !userWechatId || !wechatName) {
-    const reply = await whileLoading(getShopWechats({ shopId })).catch(() => undefined)
+    const reply = await whileLoading(getShopWechats({ shopId }).catch(() => undefined))
     through = { ...through, ...reply?.content?.shopWechats?.find(({ id }) => id === account) }
   }
   await router.push({

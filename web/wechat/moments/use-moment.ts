@@ -7,7 +7,7 @@ import { useAnswer } from '@/core/router/pages'
 import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import type { MomentsEntry } from '../pages'
 import { findWrittenComment } from './comments'
 
@@ -72,7 +72,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (isBusy) return undefined
     isBusy = true
     try {
-      const reply = await whileLoading(ask(), '加载中,请稍等…')
+      const reply = await whileSaving(ask(), '加载中,请稍等…')
       if (!reply.code) throw reply
       if (goneCodes.includes(reply.code)) closeAfterFailure(reply)
       return readCode(reply)

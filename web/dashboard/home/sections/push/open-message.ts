@@ -7,6 +7,7 @@ import type { Opening } from '@/core/router/pages'
 import { message, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
+import { whileLoading } from '@/kit/requests/while-loading'
 
 export function markRead({ id }: CrmMessage) {
   updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
@@ -16,7 +17,8 @@ export function markRead({ id }: CrmMessage) {
 async function isBillValid(id: Id) {
   // Loads this module only when it is needed, because it is large and would slow down the start of the home page.
   const bills = import('@/core/calls/bills')
-  const bill = await showFailure(bills.then(({ getBillDetail }) => getBillDetail({ id, type: 'BILL' })).then(contentOf))
+  const loading = bills.then(({ getBillDetail }) => getBillDetail({ id, type: 'BILL' })).then(contentOf)
+  const bill = await showFailure(whileLoading(loading))
   const isValid = bill && bill.status !== 'HISTORY' && bill.status !== 'CANCEL'
   if (isValid === false) message.error('该单据已删除')
   return isValid

@@ -6,11 +6,6 @@ import type { Bill, Booking, DatedAction, Review } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
 /**
- * Types of the records that are calculated from bills, bookings and reviews. The app lists them together with the customer's to-dos and
- * expects the same format.
- */
-
-/**
  * Types of the records that are calculated from bills, bookings and reviews. The app lists them together with to-dos and expects the same
  * format.
  */

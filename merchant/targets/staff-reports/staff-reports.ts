@@ -35,7 +35,7 @@ export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
 
 /**
  * Whether an employee may read a report. Besides their own, employees with a permission may read submitted reports: in a shop those of all
- * colleagues except the owner, and in head office those of all shops.
+ * colleagues except the owner, and in head office those of the shops that they may see.
  */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false

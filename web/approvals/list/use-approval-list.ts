@@ -70,7 +70,7 @@ export function useApprovalList() {
     const kind = record && findKind(record.code)
     const reply = await whileLoading(decideApprovals({ recordIds, optType })).catch(reason => {
       // The list may already show another application in this place.
-      throw kind ? { ...reason, message: `${describeApplication(record, kind)}：${reason.message}` } : reason
+      throw kind ? { ...reason, message: `${reason.message}（${describeApplication(record, kind)}）` } : reason
     })
     if (reply.code === 'SUCCESS') showDecision(reply.message, record)
     return reply

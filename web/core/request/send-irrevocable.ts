@@ -1,4 +1,5 @@
 import { confirm } from '@/runtime/confirm'
+import { topPage } from '@/runtime/stack'
 import { asSent, number, shape, text } from './shape'
 import { createRequestId, unansweredPrefix } from './send-once'
 import { db, metadata } from '../services'
@@ -13,7 +14,7 @@ const longestRetry = 24 * 3600_000
  * Sends a change that nobody can take back, such as a gift or a payout. If there was no answer and the user tries again, even after a restart
  * of the app, the request keeps its id, so that the server doesn't make the change twice. `thing` identifies what is given to whom.
  *
- * With `again`, such as "再赠送一次", asks the user after a retry whether to make the same change another time.
+ * With `again`, such as "再赠送一次", asks the user after a retry whether to make the same change another time, unless the page has closed.
  */
 export async function sendIrrevocable<Content>(
   thing: unknown[],
@@ -26,9 +27,10 @@ export async function sendIrrevocable<Content>(
   const requestId = isRetry ? earlier.requestId! : createRequestId()
   const mayBeMade = isRetry && !!earlier.mayBeMade
   db.setItem(key, { requestId, sentAt: Date.now(), mayBeMade: mayBeMade || navigator.onLine }, longestRetry / 1000)
+  const page = topPage()
   const reply = await send(requestId)
   db.removeItem(key)
   if (!mayBeMade || !again || !reply.requestId) return reply
-  const question = { title: '上次已提交，没有重复提交', content: `需要另外${again}吗？`, confirmText: again, cancelText: '不需要' }
-  return (await confirm(question)) ? sendIrrevocable(thing, send, again) : reply
+  const question = { title: '已提交成功，没有重复提交', content: `需要另外${again}吗？`, confirmText: again, cancelText: '不需要' }
+  return (await confirm(question, page)) ? sendIrrevocable(thing, send, again) : reply
 }

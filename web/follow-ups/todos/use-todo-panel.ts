@@ -134,7 +134,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
     const isConfirmed = await sendDeletion(query, id)
-    if ((!isConfirmed && missingId !== id) || row.value?.id !== id) return
+    if (isClosed || (!isConfirmed && missingId !== id) || row.value?.id !== id) return
     if (!isConfirmed) message.showToast({ title: '该事项已删除' })
     const remaining = list.value.find(each => each.id !== id)
     if (remaining) chosenId.value = remaining.id

@@ -79,7 +79,14 @@ export function useWithdrawal(known?: EarningsSummary) {
    */
   async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
     const payout = { openId: user.value!.openId!, smsCode: code.value.trim(), amount }
-    const reply = await sendIrrevocable(['payout', amount], requestId => withdrawEarnings(payout, undefined, requestId), '再提现一次')
+    let isCodeUsed = false
+    async function send(requestId: string): Promise<Reply<unknown>> {
+      if (isCodeUsed) return { code: 'CODE_USED', message: '再次提现需要新的验证码', content: null }
+      isCodeUsed = true
+      return withdrawEarnings(payout, undefined, requestId)
+    }
+    const reply = await sendIrrevocable(['payout', amount], send, '再提现一次')
+    if (reply.code === 'CODE_USED') step.value = 'captcha'
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }

@@ -12,19 +12,23 @@ const firstLoadDelay = 1000
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), firstLoadDelay)
 
-/** Creates a component whose code loads when it is first rendered. If that fails, says so once and tries again until it succeeds. */
-export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
+/**
+ * Creates a component whose code loads when it is first rendered. If that fails, says so once, unless `isSilent` is set, and tries again until
+ * it succeeds.
+ */
+export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component, isSilent = false) =>
   defineAsyncComponent({
     loader: load,
     loadingComponent,
     onError(_, retry, __, attempts) {
-      if (attempts === 1) message.error('加载失败，网络恢复后会自动重试')
+      if (attempts === 1 && !isSilent) message.error('加载失败，网络恢复后会自动重试')
       setTimeout(retry, retryDelay)
     },
   })
 
-/** Creates a component that loads after the first frame of its page. */
-export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => asyncComponent(() => nextFrame().then(load))
+/** Creates a component that loads after the first frame of its page. Shows no error, because the user isn't waiting for it. */
+export const afterFirstFrame = (load: () => Promise<{ default: Component }>) =>
+  asyncComponent(() => nextFrame().then(load), undefined, true)
 
 /** Closes the layer that was opened last, if its code is still loading. `undefined` until a layer is opened. */
 let closeLoading: (() => void) | undefined

@@ -13,11 +13,6 @@ export interface ToastOptions {
   complete?: () => void
 }
 
-export interface LoadingOptions extends ToastOptions {
-  /** Called when the user goes back while the indicator is visible. If it returns `true`, nothing else happens, so the page stays open. */
-  cancel?: () => boolean
-}
-
 export interface ModalResult {
   confirm: boolean
   cancel: boolean
@@ -46,7 +41,7 @@ export interface Modal extends Layer, ModalOptions {
 /** The toast and the loading indicator. Only one of them is visible at a time. */
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
-  loading: undefined as LoadingOptions | undefined,
+  loading: undefined as ToastOptions | undefined,
   loadingPage: undefined as number | undefined,
 })
 
@@ -80,7 +75,7 @@ export function hideToastOnTap() {
  * Shows the loading indicator on the visible page, and hides the toast. Returns a function that hides the indicator again, unless another one
  * has replaced it.
  */
-export function showLoading(options: LoadingOptions) {
+export function showLoading(options: ToastOptions) {
   hideToast()
   const loading = markRaw(options)
   dialogs.loading = loading
@@ -94,8 +89,24 @@ export const hideLoading = () => void (dialogs.loading = undefined)
 
 export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
 
-/** Cancels what the visible page is loading. Returns `false` if it isn't loading anything that can be cancelled. */
-export const cancelLoading = () => !!visibleLoading()?.cancel?.()
+/**
+ * Functions that cancel what is being loaded for a tap, each with the page of the tap. They stay here until the load ends, also if a message
+ * has replaced its indicator.
+ */
+const loads = new Map<() => void, Page | undefined>()
+
+/** Calls `cancel` if the user goes back or opens another page before the returned function is called. */
+export function addLoad(cancel: () => void) {
+  loads.set(cancel, topPage())
+  return () => void loads.delete(cancel)
+}
+
+/** Cancels everything that is being loaded for taps on the visible page. Returns `false` if there is nothing to cancel. */
+export function cancelLoading() {
+  const running = [...loads].filter(([, page]) => page === topPage())
+  for (const [cancel] of running) cancel()
+  return running.length > 0
+}
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 

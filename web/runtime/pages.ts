@@ -209,8 +209,10 @@ export function relaunch(request: PageRequest) {
 
 /**
  * Closes all pages above a position in `stack`; there has to be at least one. The page that opened the lowest of them receives `answer`.
+ * Cancels what the visible page is loading.
  */
 function closeAbove(position: number, answer?: unknown) {
+  cancelLoading()
   const from = topPage()
   const closed = stack.splice(position + 1)
   blockTaps()

@@ -5,7 +5,7 @@ import { message } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { timeAt } from '@/salon/booking/span'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 import { loadLatestBooking, updateLatestBooking } from '../latest-booking'
@@ -18,7 +18,7 @@ const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, user
 
 /** The actions that change bookings directly on the board. Each one shows the user whether it succeeded. */
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
-  const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()))
+  const { save } = useSave((send: () => Promise<Reply>) => whileSaving(send()))
 
   async function sendChange(successText: string, send: () => Promise<Reply>) {
     let content: unknown

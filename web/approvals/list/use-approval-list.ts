@@ -6,7 +6,7 @@ import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { onReturn } from '@/runtime/page'
 import { describeApplication, loadNames } from '../kinds/kind'
 import { approvalKinds, findKind } from '../kinds/kinds'
@@ -68,7 +68,7 @@ export function useApprovalList() {
 
   const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision, record?: Approval) => {
     const kind = record && findKind(record.code)
-    const reply = await whileLoading(decideApprovals({ recordIds, optType })).catch(reason => {
+    const reply = await whileSaving(decideApprovals({ recordIds, optType })).catch(reason => {
       // The list may already show another application in this place.
       throw kind ? { ...reason, message: `${reason.message}（${describeApplication(record, kind)}）` } : reason
     })

@@ -3,7 +3,7 @@ import { formatTime, weekdayOf } from '@/core/format/dates'
 import type { ShiftSchedule } from '@/core/records/attendance'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import type { Day } from '@/kit/date-picker/calendar'
 import { showModal } from '@/runtime/dialogs'
 import { shiftLabel } from '../shifts'
@@ -139,7 +139,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
         holiday: holiday.value,
         holidayId: holidayIds.value.get(holiday.value!),
       }
-      const reply = await whileLoading(savePlan(choice, plan))
+      const reply = await whileSaving(savePlan(choice, plan))
       if (choice !== 'holiday' || reply.code === 'SUCCESS' || !reply.message) return reply
       // Shows the message in a dialog that stays open, because it can name bookings that have to be moved first.
       void showModal({ content: reply.message, showCancel: false, confirmText: '知道了' })

@@ -8,7 +8,7 @@ import type { Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { loadShifts } from '../shifts'
 
 function toDraft({
@@ -81,7 +81,7 @@ export function useShiftSettings(shopId: Id) {
     async send({ shifts }) {
       const gone = shifts.find(shift => !isNew(shift) && !current.some(({ id }) => id === shift.id))
       sentNew = shifts.filter(isNew)
-      if (!gone) return whileLoading(saveShiftConfig(shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))))
+      if (!gone) return whileSaving(saveShiftConfig(shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))))
       message.error(goneText(gone))
       return false
     },
@@ -96,7 +96,7 @@ export function useShiftSettings(shopId: Id) {
     close: () => (staysOpen ? undefined : closePage()),
   })
 
-  const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
+  const { save: sendRemoval } = useSave((id: Id) => whileSaving(deleteShiftConfig(id)))
 
   async function remove(index: number) {
     const shift = draft.value.shifts[index]!

@@ -3,7 +3,7 @@ import type { CustomerDetail } from '@/core/records/customer'
 import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { openModals } from '@/runtime/dialogs'
 import { usePageOnTop } from '@/runtime/page'
 import { untilReplaced } from './until-replaced'
@@ -17,7 +17,7 @@ import { untilReplaced } from './until-replaced'
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const isOnTop = usePageOnTop()
   const { save: send } = useSave(
-    (change: (customerIds: Id[]) => Promise<Reply>) => whileLoading(change([customer().id!])),
+    (change: (customerIds: Id[]) => Promise<Reply>) => whileSaving(change([customer().id!])),
     () => isOnTop() && whileLoading(untilReplaced(customer)).catch(() => undefined),
   )
   return {

@@ -12,7 +12,7 @@ import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { listAssignableStaff } from '@/salon/staff-assignment/staff-groups'
@@ -121,7 +121,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     }
     if (!(await checkMobile(mobile)) || signal.aborted) return false
     unansweredMobile = mobile
-    const reply = await whileLoading(createCustomer(toCreationRequest(input, shopId, me.value)))
+    const reply = await whileSaving(createCustomer(toCreationRequest(input, shopId, me.value)))
     unansweredMobile = ''
     return reply
   }

@@ -10,7 +10,7 @@ import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 
 const notFound = '未查询到券码信息，请检查核销门店是否正确'
 
@@ -89,7 +89,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
       optType: withBill ? 'WRITEOFF_BILL' : undefined,
     }
     const thing = ['group coupon', doymetCode, mopCode, sent.count]
-    const reply = await whileLoading(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
+    const reply = await whileSaving(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
     // The first try had no answer, but has redeemed the coupon. The sheet closes, so that a further tap doesn't redeem another unit.
     if (reply.code === 'ALREADY_DONE') onDone(false)
     // This error only concerns the bill: the coupon has been redeemed.

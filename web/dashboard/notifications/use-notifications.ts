@@ -6,7 +6,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { groupByDay } from '../group-by-day'
 import { markRead, messageOpener } from '../home/sections/push/open-message'
 import { withDays, type DatedMessage } from './dated-message'
@@ -43,7 +43,7 @@ export function useNotifications(params: ParamsOf<'pushMore'>) {
   }
 
   const { save: remove } = useSave(
-    (ids: Id[]) => whileLoading(updateCrmMessages({ ids, status: 'DELETED' })),
+    (ids: Id[]) => whileSaving(updateCrmMessages({ ids, status: 'DELETED' })),
     () => opened.value.clear(),
   )
 

@@ -7,7 +7,7 @@ import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { findMistake, loadTypesToAdd, createTodoDraft } from './new-todo'
 import { createTodos, type TodoTarget } from './todo-creation'
 
@@ -28,7 +28,7 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
   const { draft, save, saving, confirmLeave } = useForm({
     start: () => createTodoDraft({ day, isBatch: !!batch }),
     validate: findMistake,
-    send: todo => whileLoading(createTodos(target, todo)),
+    send: todo => whileSaving(createTodos(target, todo)),
     onSaved(reply) {
       message.showToast({ title: reply.message || '新增成功', icon: 'success' })
       onAdded()

@@ -7,7 +7,7 @@ import { sendIrrevocable } from '@/core/request/send-irrevocable'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 
 /** A gift, and how many of it each customer gets. */
 export interface ChosenGift {
@@ -69,7 +69,7 @@ export function useGiving(shopId?: Id) {
 
   /** Sends the distribution. If the server refuses it, also clears the choice of gifts, because the stock has probably changed. */
   async function send(distribution: Distribution) {
-    const reply = await whileLoading(sendGifts(distribution))
+    const reply = await whileSaving(sendGifts(distribution))
     if (reply.code !== 'SUCCESS') numbers.value.clear()
     return reply
   }

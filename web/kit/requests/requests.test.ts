@@ -14,7 +14,7 @@ import { useForm } from './use-form'
 import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
 import { useSave } from './use-save'
-import { whileLoading } from './while-loading'
+import { whileLoading, whileSaving } from './while-loading'
 
 // The real module moves the focus in forms, and the forms in these tests have no elements.
 vi.mock('@/runtime/layer-focus')
@@ -342,15 +342,17 @@ test('going back cancels what a tap is loading, but never a change', async () =>
   stack.push({ id: 1 } as Page)
   onTestFinished(() => void stack.splice(0))
   const { ask, waiting } = server<Reply<void>>()
-  const loaded = whileLoading(ask())
-  expect(cancelLoading()).toBe(true)
-  await expect(loaded).rejects.toBe(cancelled)
-  expect(visibleLoading()).toBeUndefined()
-
-  const { save } = useSave(() => whileLoading(ask()))
+  const { save } = useSave(() => whileSaving(ask()))
   const saved = save()
   expect(cancelLoading()).toBe(false)
-  waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
+
+  const loaded = whileLoading(ask())
+  showToast({ duration: 0 })
+  expect(cancelLoading(), 'although a message has replaced the dialog').toBe(true)
+  await expect(loaded).rejects.toBe(cancelled)
+  expect(cancelLoading()).toBe(false)
+
+  waiting[0]!.answer({ code: 'SUCCESS', content: undefined })
   expect(await saved).toBe(true)
 })
 

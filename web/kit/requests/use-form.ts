@@ -26,7 +26,7 @@ interface Form<Draft, Result> {
    * Saves the input and returns what `send` of `useSave` returns. `signal` is aborted when the user discards the form before
    * that has finished; check it before each further request.
    *
-   * To create a record, wrap the request in `whileLoading`, so that nothing can be typed until the form closes.
+   * To create a record, wrap the request in `whileSaving`, so that nothing can be typed until the form closes.
    */
   send: (sent: Draft, signal: AbortSignal) => Promise<Result>
   onSaved?: (result: Exclude<Result, false>, sent: Draft) => unknown

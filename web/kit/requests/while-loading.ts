@@ -1,42 +1,37 @@
 import { cancelled } from '@/core/request/failure'
-import { showLoading, visibleLoading } from '@/runtime/dialogs'
+import { addLoad, showLoading, visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
 import { layers, rememberPlace } from '@/runtime/layers'
-import { topPage, type Page } from '@/runtime/stack'
 
-/** The running changes, with the page that was visible when they began. */
-const changes = new Map<Promise<unknown>, Page | undefined>()
-
-/** Makes `whileLoading` show a dialog that can't be cancelled on the visible page until `change` has ended. Returns the promise. */
-export function trackChange<Value>(change: Promise<Value>) {
-  changes.set(change, topPage())
-  return change.finally(() => changes.delete(change))
+/** Closes the keyboard, because a field behind the dialog would still receive typed text, and shows the loading dialog. */
+function showDialog(title = '正在加载中...') {
+  leaveTextField()
+  return showLoading({ title, mask: true })
 }
 
 /**
- * Closes the keyboard and shows the loading dialog until a promise settles. Returns the promise: `await whileLoading(getBill(id))`.
+ * Closes the keyboard and shows the loading dialog while something is loaded for a tap: `await whileLoading(getBill(id))`.
  *
  * If the user goes back meanwhile, the page stays open, and the returned promise rejects with an error for which `isCancelled` is true. The
- * code after the `await` therefore never opens anything on another page. Changes can't be cancelled. Send them with `useSave`, in which this
- * function can be used as well, or call `whileSaving`.
+ * code after the `await` therefore never opens anything on another page. Use `whileSaving` for everything that contains a change.
  */
-export function whileLoading<Value>(promise: Promise<Value>, title = '正在加载中...') {
-  // Closes the keyboard, because a field behind the dialog would still receive typed text.
-  leaveTextField()
-  let hide = () => {}
+export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
+  const hide = showDialog(title)
+  let remove = () => {}
   return new Promise<Value>((resolve, reject) => {
-    function cancel() {
-      if ([...changes.values()].includes(topPage())) return false
-      reject(cancelled)
-      return true
-    }
-    hide = showLoading({ title, mask: true, cancel })
+    remove = addLoad(() => reject(cancelled))
     promise.then(resolve, reject)
-  }).finally(() => hide())
+  }).finally(() => {
+    remove()
+    hide()
+  })
 }
 
-/** Shows the loading dialog until a change has been saved. If the user goes back meanwhile, the page closes, but the change continues. */
-export const whileSaving = <Value>(change: Promise<Value>, title?: string) => whileLoading(trackChange(change), title)
+/**
+ * Closes the keyboard and shows the loading dialog while a change is being saved. It can't be cancelled: going back has its usual effect, and
+ * the change continues. In `useSave`, which shows the dialog after a second by itself, only needed if the dialog should appear at once.
+ */
+export const whileSaving = <Value>(change: Promise<Value>, title?: string) => change.finally(showDialog(title))
 
 /**
  * Milliseconds after which `whileSlow` shows the loading dialog. The dialog prevents changes to the input while the request is sent again.
@@ -53,7 +48,7 @@ export function whileSlow<Value>(change: Promise<Value>) {
   // Questions don't count as other dialogs, because the loading dialog is hidden while a question is open.
   const isCovered = () => layers.some(layer => !layersBefore.includes(layer) && !('answer' in layer))
   const timer = setTimeout(() => {
-    if (isFormOpen() && !isCovered() && !visibleLoading()) whileLoading(change).catch(() => undefined)
+    if (isFormOpen() && !isCovered() && !visibleLoading()) whileSaving(change).catch(() => undefined)
   }, dialogDelay)
-  return trackChange(change).finally(() => clearTimeout(timer))
+  return change.finally(() => clearTimeout(timer))
 }

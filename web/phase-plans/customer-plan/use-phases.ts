@@ -5,7 +5,7 @@ import { trackChoices } from '@/core/merge-changes'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { phases, phaseTree, replacePhases } from '../shared/phases'
 
 /** Returns a customer's phases (`codes`), and the state of the picker in which the user changes them. Changes are saved immediately. */
@@ -26,7 +26,7 @@ export function usePhases({ id, viTags = [] }: Customer) {
     findTouched = trackChoices(wanted)
     return true
   }
-  const { save } = useSave((chosen: readonly string[]) => whileLoading(sendPhases(chosen)))
+  const { save } = useSave((chosen: readonly string[]) => whileSaving(sendPhases(chosen)))
 
   function openPicker() {
     tree.value = phaseTree(codes.value)

@@ -11,7 +11,7 @@ import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { planKpis } from '../shared/plan-kpis'
 import { loadMonth, type PlannedMonth } from './load-month'
 import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCustomer } from './plan-customers'
@@ -103,7 +103,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     if (isShown()) savedTargets = sent
     return true
   }
-  const { save: send, saving } = useSave((status: 'NORMAL' | 'SUBMIT') => whileLoading(sendPlan(status)))
+  const { save: send, saving } = useSave((status: 'NORMAL' | 'SUBMIT') => whileSaving(sendPlan(status)))
 
   const showMissingAdviser = () => message.error(`您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试`)
 

@@ -7,7 +7,7 @@ import { createRequestId } from '@/core/request/send-once'
 import { metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { useUnsavedInput } from '@/runtime/back'
 import { sameTexts, type Read } from '@/salon/item-form/items'
 import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
@@ -157,7 +157,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   // The loading indicator blocks the form while saving, because changes in that time would be lost with the draft.
   const { save, saving } = useSave(async () => {
-    const reply = await whileLoading<Reply>(log ? updateLog(log) : createLog())
+    const reply = await whileSaving<Reply>(log ? updateLog(log) : createLog())
     contentOf(reply)
     stopStoring()
     store.remove()

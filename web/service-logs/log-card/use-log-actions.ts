@@ -4,7 +4,7 @@ import type { ServiceLog } from '@/core/records/service-log'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { isHidden, writeHidden } from '../hidden'
 import type { LogAction } from './log-permissions'
 
@@ -17,7 +17,7 @@ export const logMenu = ({ isTop }: ServiceLog): { key: LogAction; text: string }
 
 /** Returns actions that change a log without opening it. Each resolves with whether the log was changed, and shows why if that fails. */
 export function useLogActions() {
-  const { save } = useSave((send: () => Promise<Reply<null>>) => whileLoading(send()))
+  const { save } = useSave((send: () => Promise<Reply<null>>) => whileSaving(send()))
 
   return {
     async toggleHidden(log: ServiceLog) {

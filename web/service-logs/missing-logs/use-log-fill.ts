@@ -11,7 +11,7 @@ import type { YesNo } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
 import { maxDays } from '../staff-period'
@@ -82,7 +82,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     const { billId, serviceTime, serviceUser } = bill
     const day = formatTime(serviceTime)
     const { id: userId, no: userNo } = serviceUser!
-    return whileLoading(
+    return whileSaving(
       getLogReminders({ userId, userNo, shopId: shopId ?? undefined, customerId: customerOfBill(bill).id, serviceTime: day, billId }),
     )
   })

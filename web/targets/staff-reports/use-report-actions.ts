@@ -8,7 +8,7 @@ import { message, metadata, router } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { storedPeriod } from './report-kinds'
 
 type ReportPeriod = Pick<UserReport, 'reportDateStart' | 'reportDateEnd'>
@@ -64,7 +64,7 @@ export function useReportActions() {
   }
 
   const { save: remove } = useSave(
-    ({ id }: UserReport) => whileLoading(updateReport({ id, status: 'DELETED' })),
+    ({ id }: UserReport) => whileSaving(updateReport({ id, status: 'DELETED' })),
     () => message.showToast({ title: '删除成功' }),
   )
 

@@ -12,7 +12,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { afterNextFrame } from '@/runtime/idle'
 import type { BookingStatus } from '@/salon/booking/status'
 import { phaseFilter } from '../../shared/phases'
@@ -142,7 +142,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   /** Copies the customers' current phases into the plans of the bookings. */
   const { save: refreshPhases } = useSave(
     () =>
-      whileLoading(
+      whileSaving(
         updateDayLines({
           optType: 'updateViTags',
           day: day.value,

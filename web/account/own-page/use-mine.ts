@@ -9,7 +9,7 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata, session } from '@/core/services'
 import { choosePicture } from '@/kit/image-uploader/choose-picture'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
-import { onPageHide } from '@/runtime/page'
+import { onPageHide, usePageOpen } from '@/runtime/page'
 import { wait } from '@/runtime/wait'
 
 /** Milliseconds for which signing out waits for the server. */
@@ -17,6 +17,7 @@ const maxWait = 3000
 
 export function useMine() {
   const user = computed(() => metadata.getMuser())
+  const isPageOpen = usePageOpen()
 
   function updateStoredUser(changes: Partial<SignedInUser>) {
     metadata.setUser({ ...user.value, ...changes })
@@ -46,7 +47,7 @@ export function useMine() {
       const avatar = await uploadPicture(picture, { module: 'user', shopId })
       contentOf(await updateStaffUser({ id, avatar }))
       updateStoredUser({ avatar })
-      message.showToast({ title: '修改成功！', icon: 'success' })
+      if (isPageOpen()) message.showToast({ title: '修改成功！', icon: 'success' })
     } catch (reason) {
       message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
     }

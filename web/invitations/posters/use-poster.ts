@@ -7,6 +7,7 @@ import type { GiftHolding } from '../records/invitation'
 import type { LiveRoom, PromotedItem } from '../records/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
+import { isCancelled } from '@/core/request/failure'
 import { message, metadata, wecom } from '@/core/services'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { drawPoster } from './draw-poster'
@@ -93,7 +94,7 @@ export function usePoster() {
       poster.value = drawn
       isOpen.value = true
     } catch (reason) {
-      if (number === latest) message.error(failureText(reason))
+      if (number === latest && !isCancelled(reason)) message.error(failureText(reason))
     }
   }
 

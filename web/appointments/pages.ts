@@ -18,6 +18,8 @@ export interface BookingProposal {
   toWxId?: string
   schemeUrl?: string
   shopWechatId?: Id | string
+  /** Called when the booking has been saved, even if the user has left the form before the server's answer. */
+  onBooked?: (booking: BookingCreation & { id: Id }) => unknown
 }
 
 /** Day and employee of a booking that was created or changed, so that the board can scroll to it. */

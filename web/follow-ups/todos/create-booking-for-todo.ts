@@ -12,25 +12,32 @@ import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
 import type { TodoResult } from './use-todo-panel'
 
 /**
- * Opens the form for a booking of the to-do's customer. Returns the new booking as it is stored with the to-do, or `undefined` if there is
- * none. `loaded` is the customer's complete record, if it is already known.
+ * Opens the form for a booking of the to-do's customer. Calls `onBooked` with the new booking as it is stored with the to-do. `loaded` is the
+ * customer's complete record, if it is already known.
  */
 export async function createBookingForTodo(
   { customerId, shopId: todoShopId }: CustomerAction,
-  loaded?: Customer,
-): Promise<TodoResult | undefined> {
+  loaded: Customer | undefined,
+  onBooked: (result: TodoResult) => unknown,
+) {
   const customer = loaded ?? (await showFailure(whileLoading(getCustomerDetail({ id: customerId, modules: 'propertys' }).then(contentOf))))
   if (!customer) return
   const { shopId = todoShopId } = customer
   const user = findBookableBeautician(customer, useModel('user').value) ?? {}
   const start = dayjs(getNow()).add(1, 'day').startOf('day').hour(11)
   const span = { startTime: start.valueOf(), endTime: start.add(30, 'minute').valueOf(), shopId }
-  const booked = await router.ask('createAppointment', {
+  const closed: Promise<unknown> = router.ask('createAppointment', {
     customer,
     shopId,
-    addApointparams: { appointment: { ...span, user }, ...span },
+    addApointparams: {
+      appointment: { ...span, user },
+      ...span,
+      async onBooked({ id, ...reservation }) {
+        // A request that is sent before the form closes would count as one of the form, and wouldn't be repeated after a lost response.
+        await closed
+        onBooked({ type: 'RESERVATION', relatedId: id, ext: { reservation } })
+      },
+    },
   })
-  if (!booked) return
-  const { id, initLoad: _, operationType: __, ...reservation } = booked
-  return { type: 'RESERVATION', relatedId: id, ext: { reservation } }
+  await closed
 }

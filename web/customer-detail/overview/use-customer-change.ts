@@ -5,6 +5,7 @@ import type { Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { openModals } from '@/runtime/dialogs'
+import { rememberPlace } from '@/runtime/layers'
 import { usePageOnTop } from '@/runtime/page'
 import { untilReplaced } from './until-replaced'
 
@@ -16,9 +17,14 @@ import { untilReplaced } from './until-replaced'
  */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const isOnTop = usePageOnTop()
+  let isPlaceOpen = isOnTop
   const { save: send } = useSave(
-    (change: (customerIds: Id[]) => Promise<Reply>) => whileSaving(change([customer().id!])),
-    () => isOnTop() && whileLoading(untilReplaced(customer)).catch(() => undefined),
+    (change: (customerIds: Id[]) => Promise<Reply>) => {
+      isPlaceOpen = rememberPlace()
+      return whileSaving(change([customer().id!]))
+    },
+    // After the user has left the editor, the loading indicator would cover something else.
+    () => isPlaceOpen() && whileLoading(untilReplaced(customer)).catch(() => undefined),
   )
   return {
     isOnTop: () => isOnTop() && !openModals().length,

@@ -71,13 +71,11 @@ export function useSystem() {
     start: () => ({ appid: '' }),
     async send({ appid }) {
       const isChanged = await changePackage(appid.trim() || undefined)
-      if (!isChanged) showProblem('设置失败')
+      if (isChanged) db.removeItem('dbEnv')
+      else showProblem('设置失败')
       return isChanged
     },
-    onSaved() {
-      db.removeItem('dbEnv')
-      showSuccess('设置成功，请杀掉App更新')
-    },
+    onSaved: () => showSuccess('设置成功，请杀掉App更新'),
   })
 
   /** Signs the user out, removes all stored data, and opens the sign-in page with the chosen environment. */

@@ -38,7 +38,7 @@ export interface Modal extends Layer, ModalOptions {
   answer(confirm: boolean): void
 }
 
-/** The toast and the loading indicator. Only one of them is visible at a time. */
+/** The toast and the loading indicator. While there is a toast, the indicator is hidden. */
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
   loading: undefined as ToastOptions | undefined,
@@ -48,12 +48,9 @@ export const dialogs = reactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
-/**
- * Shows a message for `duration` milliseconds, and hides the loading indicator. Without `mask`, a tap can hide the message earlier.
- */
+/** Shows a message for `duration` milliseconds. Without `mask`, a tap can hide it earlier. */
 export function showToast(options: ToastOptions & { duration: number }) {
   clearTimeout(toastTimer)
-  dialogs.loading = undefined
   dialogs.toast = options
   toastSince = Date.now()
   toastTimer = setTimeout(hideToast, options.duration)

@@ -7,15 +7,17 @@ const minDuration = 2000
 const readingTime = (text = '') => Math.max(minDuration, 1000 + text.length * 200)
 
 export function createMessage() {
+  let endLoading = () => {}
   const message = {
     /** Shows the loading indicator until `hideLoading` or `showToast` is called. The user can't use the page meanwhile. */
     showLoading(options: ToastOptions = {}) {
-      dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
+      endLoading = dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
     },
 
     hideLoading: dialogs.hideLoading,
 
     showToast(options: ToastOptions) {
+      endLoading()
       dialogs.showToast({ title: '', mask: false, icon: 'none', duration: readingTime(options.title), ...options })
     },
 

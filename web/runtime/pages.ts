@@ -248,8 +248,9 @@ export async function closePage(page: Page, answer?: unknown) {
 let askingPage: Page | undefined
 
 /**
- * Goes back by one step: cancels what is being loaded for the visible page or for the next one, or closes the topmost layer, or calls `close`, which by default closes the
- * page or, if it is the only one, leaves the app. While an earlier call is waiting for the user's answer to a question, answers "no".
+ * Goes back by one step: cancels what is being loaded for the visible page or for the next one, or closes the topmost layer, or calls
+ * `close`, which by default closes the page or, if it is the only one, leaves the app. While an earlier call is waiting for the user's answer
+ * to a question, answers "no".
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
   if (cancelOpening() || (!openModals().length && cancelLoading())) return

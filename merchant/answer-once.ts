@@ -5,7 +5,7 @@ import type { Reply } from '@/core/wire'
 import { Refusal } from './replies'
 
 /** Number of replies that are kept for each sender, and the length as JSON from which they are kept without their content. */
-const mostReplies = 200
+const mostReplies = 2000
 const longestReply = 100_000
 
 interface Answered {

@@ -23,12 +23,15 @@ export function bookingFilter(call: Caller) {
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser, isOccupy }: Booking) {
   const { me, salon } = call
+  const employee = salon.staff.get(userId!)
+  // The board shows bookings of employees who have left the shop as unassigned, because they need a new employee.
+  const isUnassigned = employee?.status !== 'NORMAL' || employee.shopId !== shopId
   return (
     seesShop(me, shopId)
     && (managesShop(call)
       || (isOccupy !== 'N' && hasPermission(me, 'seeAllStaffOnBoard') && hasPermission(me, 'openBookingsOfOthers'))
-      || !userId
-      || isOfTeam(call, salon.staff.get(userId)?.no)
+      || isUnassigned
+      || isOfTeam(call, employee.no)
       || createUser.mobile === me.mobile)
   )
 }

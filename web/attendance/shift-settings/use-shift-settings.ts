@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { confirm } from '@/runtime/confirm'
+import { isSameJson } from '@/core/json'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
 import { useAnswer } from '@/core/router/pages'
@@ -29,6 +30,7 @@ function toDraft({
 export const proposedTimes = { start: '09:00', end: '18:00' }
 
 const noWindows = { checkInTimeStart: undefined, checkInTimeLen: undefined, checkOutTimeStart: undefined, checkOutTimeLen: undefined }
+const textsOf = ({ name, checkInTime, checkOutTime }: SavedShift) => [name, checkInTime, checkOutTime]
 const goneText = ({ name }: SavedShift) => `班次“${name}”已被删除`
 
 /** Returns an error message for the first invalid shift. Shifts can't continue past midnight. */
@@ -90,7 +92,8 @@ export function useShiftSettings(shopId: Id) {
       // Replaces the negative ids of new shifts. The reply contains the ids in the order in which the shifts were sent.
       for (const [place, { id }] of shifts.entries())
         for (const shift of draft.value.shifts) if (shift.id === id) shift.id = reply.content?.[place] ?? id
-      if (!hadChanges) markSaved()
+      // If the shifts were reloaded during the save, the form already had the new ids, which counted as a change.
+      if (!hadChanges || isSameJson(draft.value.shifts.map(textsOf), shifts.map(textsOf))) markSaved()
       message.showToast({ title: '班次设置成功' })
     },
     close: () => (staysOpen ? undefined : closePage()),

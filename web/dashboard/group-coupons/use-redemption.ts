@@ -6,6 +6,7 @@ import type { Customer } from '@/core/records/customer'
 import type { CouponRedemption, GroupCoupon } from '../records/group-coupon'
 import { contentOf } from '@/core/request/content-of'
 import { sendIrrevocable } from '@/core/request/send-irrevocable'
+import { createRequestId } from '@/core/request/send-once'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -38,6 +39,8 @@ interface Options {
 /** Loads a group-buy coupon of another platform, and redeems it. */
 export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Options) {
   const code = scanned.replace(/\s/g, '')
+  /** Identifies this scan. Redeeming the same coupon after another scan isn't a retry, because the app then shows what is left of it. */
+  const scanId = createRequestId()
   const shops = useModel('shop')
   const chosenShopId = ref(pageShopId)
   const shopId = computed(() => chosenShopId.value ?? shops.value[0]?.id)
@@ -88,17 +91,18 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
       customerId: buyerId.value,
       optType: withBill ? 'WRITEOFF_BILL' : undefined,
     }
-    const thing = ['group coupon', doymetCode, mopCode, sent.count]
+    const thing = ['group coupon', scanId, doymetCode, mopCode, sent.count]
     const reply = await whileSaving(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
     // The first try had no answer, but has redeemed the coupon. The sheet closes, so that a further tap doesn't redeem another unit.
     if (reply.code === 'ALREADY_DONE') onDone(false)
     // This error only concerns the bill: the coupon has been redeemed.
     const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'
     const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId
-    if (sent.optType && !hasBill) message.error('核销成功，但挂单失败')
-    else if (!hasBill) message.showToast({ title: '核销成功', icon: 'success' })
     if (hasBill || !sent.optType || leaveNum === sent.count) onDone(hasBill)
     else await reload()
+    // Shown last, because the loading indicator would hide the message.
+    if (sent.optType && !hasBill) message.error('核销成功，但挂单失败')
+    else if (!hasBill) message.showToast({ title: '核销成功', icon: 'success' })
     return true
   }
   const { save: sendRedemption, saving } = useSave(redeem)

@@ -26,9 +26,11 @@ interface Options {
   mobile?: string
   askAboutInvalid: (customer: Customer) => Promise<'restored' | 'anew' | undefined>
   onRegistered: (customer: Customer) => void
+  /** Called as soon as the server has registered the customer, even if the user has left the form by then. */
+  onCreated?: (customer: Customer) => unknown
 }
 
-export function useRegistration({ shopId, name = '', mobile: startMobile = '', askAboutInvalid, onRegistered }: Options) {
+export function useRegistration({ shopId, name = '', mobile: startMobile = '', askAboutInvalid, onRegistered, onCreated }: Options) {
   const confirm = usePageConfirm()
   const config = shallowRef<Models<(typeof models)[number]>>({})
   const me = shallowRef<SignedInUser>({})
@@ -36,7 +38,11 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const { draft, isChanged, markSaved, save, saving, confirmLeave } = useForm({
     start: () => createCustomerDraft(name, startMobile),
     validate: input => findMistake(input, departments.value.length > 0),
-    send: register,
+    async send(input, signal) {
+      const reply = await register(input, signal)
+      if (reply && reply.code === 'SUCCESS') onCreated?.(reply.content)
+      return reply
+    },
     onSaved({ content }, { mobile }) {
       // Nothing was saved if the user only opens the customer of an earlier registration.
       if (mobile !== unansweredMobile) message.showToast({ title: '操作成功！', icon: 'success' })

@@ -43,8 +43,8 @@ export const takeFound = ({ userInfo }: ListRequest) => (userInfo && justFound.d
  */
 export async function openFound(request: ListRequest, open: typeof router.push | typeof router.replace = router.push) {
   markAsFound(request)
-  await open({ name: 'memberList', params: request })
-  if (request.userInfo) await openCustomer(request.userInfo)
+  const isOpen = await open({ name: 'memberList', params: request })
+  if (isOpen && request.userInfo) await openCustomer(request.userInfo)
 }
 
 /** Returns the response that `openList` has already requested for a list, or `undefined` for lists that were opened otherwise. */

@@ -5,8 +5,9 @@ import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, wecom } from '@/core/services'
 import { readWechatIdentity } from '@/core/wecom/wechat-identity'
 import { showFailure } from '@/kit/requests/show-failure'
-import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { openPopup } from '@/runtime/popups'
+import { topPage } from '@/runtime/stack'
 import { loadShifts } from '../shifts'
 import { ownPlannedShop } from '../shops'
 
@@ -38,19 +39,27 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
  * Sends a check-in. If the server requires a linked phone or a shift, asks the user and sends the check-in again. `wasLinked` is set after
  * linking the phone, so that the user isn't asked to link it twice.
  */
-async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
+async function sendUntilAccepted(request: CheckIn, wasLinked = false, page = topPage()): Promise<boolean> {
   const { code, message: text = '' } = await whileSaving(createAttendanceRecord(request))
   if (code === 'SUCCESS') {
     message.showToast({ title: '打卡成功', icon: 'success' })
     return true
   }
-  if (code === 'NO_BIND_SN' && !wasLinked) return (await linkPhone(request)) && sendUntilAccepted(request, true)
+  /** Ends the check-in if the user has opened another page, because a question would seem to belong to that page. */
+  function endIfPageLeft() {
+    if (page !== topPage()) throw { message: '打卡未完成，请重新扫码' }
+  }
+  if (code === 'NO_BIND_SN' && !wasLinked) {
+    endIfPageLeft()
+    return (await linkPhone(request)) && sendUntilAccepted(request, true, page)
+  }
   if (code === 'ATTENDANCE_NO_SHIFT_SCHEDULE' && !request.shiftSchedule) {
     const shopId = ownPlannedShop()
-    const shifts = shopId === undefined ? [] : await whileLoading(loadShifts(shopId))
+    const shifts = shopId === undefined ? [] : await whileSaving(loadShifts(shopId))
     if (shifts.length) {
+      endIfPageLeft()
       const shift = await chooseShift(shifts)
-      return !!shift && sendUntilAccepted(withShift(request, shift), wasLinked)
+      return !!shift && sendUntilAccepted(withShift(request, shift), wasLinked, page)
     }
   }
   message.error(text || '打卡失败，请重试')

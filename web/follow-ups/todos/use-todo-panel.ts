@@ -16,6 +16,7 @@ import { showFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
+import { usePageOpen } from '@/runtime/page'
 import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 
@@ -38,6 +39,7 @@ interface Options {
 
 export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const confirm = usePageConfirm()
+  const isPageOpen = usePageOpen()
   /** The to-do from `queue` that the user has continued with. It is shown instead of `todos`. */
   const next = shallowRef<CustomerAction>()
   const list = computed(() => (next.value ? [next.value] : todos()))
@@ -133,6 +135,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
+    missingId = undefined
     const isConfirmed = await sendDeletion(query, id)
     if (isClosed || (!isConfirmed && missingId !== id) || row.value?.id !== id) return
     if (!isConfirmed) message.showToast({ title: '该事项已删除' })
@@ -155,6 +158,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     } catch (reason) {
       const done = result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'
       const state = isResultUnknown(reason) ? '但可能没有记录到该事项中' : `但没有记录到该事项中（${failureText(reason)}）`
+      if (!isPageOpen()) return message.error(`${done}，${state}`)
       // The message about the gift or the booking would cover the question.
       message.hideToast()
       if (await confirm({ title: '提示', content: `${done}，${state}，是否重新记录？`, confirmText: '重新记录' }))

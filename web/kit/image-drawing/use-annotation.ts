@@ -9,6 +9,7 @@ import { whileLoading } from '../requests/while-loading'
 import { uploadPicture } from '../image-uploader/upload-picture'
 import type { Scene } from './scene'
 import { colors, type Pen } from './tools'
+import { isCancelled } from '@/core/request/failure'
 
 const loadImage = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
 
@@ -77,7 +78,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     try {
       return await whileLoading(scene.value.toPicture().then(upload))
     } catch (reason) {
-      message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
+      if (!isCancelled(reason)) message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
     }
   }
 

@@ -3,6 +3,7 @@ import { failureText } from '@/core/format/failure-text'
 import { message, theme, wecom } from '@/core/services'
 import { isWecomFailure } from '@/core/wecom/failure'
 import { isScanAddress } from '@/core/phone/scan-address'
+import { whileLoading } from '@/kit/requests/while-loading'
 
 /** The content of a scanned code. Codes can contain any text, so the values may be invalid. */
 export type ScannedCode =
@@ -41,7 +42,7 @@ export function readCode(text: string): ScannedCode {
 export async function readScene(scene: string): Promise<ScannedCode> {
   const [kind = '', code] = scene.split('_')
   if (!code) return { kind: 'unknown', text: scene }
-  const { code: result, content } = await getMiniProgramCode({ code, merchantId: theme.QRcodeMerchantId ?? -1 })
+  const { code: result, content } = await whileLoading(getMiniProgramCode({ code, merchantId: theme.QRcodeMerchantId ?? -1 }))
   const [, ...values] = (result === 'SUCCESS' && content?.scanResult?.split('@')) || []
   return values.length ? createCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
 }

@@ -7,6 +7,7 @@ import { message } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useLoginRegion } from './use-login-region'
+import { addLoad } from '@/runtime/dialogs'
 
 interface Options {
   shopId: () => Id
@@ -53,12 +54,17 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   let latest = 0
 
   let isAsking = false
+  let removeLoad = () => {}
+  function endLoading() {
+    if (isAsking) message.hideLoading()
+    removeLoad()
+    isAsking = false
+  }
 
   function stopPolling() {
     latest++
     clearInterval(timer)
-    if (isAsking) message.hideLoading()
-    isAsking = false
+    endLoading()
   }
   onBeforeUnmount(stopPolling)
 
@@ -82,6 +88,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     const attempt = latest
     isAsking = true
     message.showLoading()
+    removeLoad = addLoad(closeDialog)
     const regionId = await region.getProxy(account)
     if (attempt !== latest) return
     const asked = { shopId: shopId(), regionId }
@@ -103,8 +110,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     const { uuid, appId, captchCode } = content
     const question = { ...asked, uuid, appId, ...(isNew.value && { captchCode }) }
     timer = setInterval(() => void checkSignIn(question, attempt), isNew.value ? inboxPollInterval : pollInterval)
-    isAsking = false
-    message.hideLoading()
+    endLoading()
     isOpen.value = true
   }
 

@@ -8,7 +8,6 @@ import type { ShopWechat, ShopWechats } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { showFailure } from '@/kit/requests/show-failure'
 
 export enum ChatEntryType {
   QYR_MEMBER_CHAT = 'QYR_MEMBER_CHAT',
@@ -122,11 +121,11 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** Loads the accounts that have the customer as a WeChat friend. If the request fails, shows why and resolves with `undefined`. */
-  async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
+  /** Loads the accounts that have the customer as a WeChat friend. */
+  async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[]> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
-    return showFailure(getShopWechats({ shopId: shop, userWxId }).then(reply => contentOf(reply)?.shopWechats ?? []))
+    return contentOf(await getShopWechats({ shopId: shop, userWxId }))?.shopWechats ?? []
   }
 
   const confirm = usePageConfirm()

@@ -6,6 +6,7 @@ import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
@@ -61,7 +62,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   let customerWechat = ''
   onChange('wechatAccount', async () => {
     if (!customerWechat || !accounts.isShowWechatPicker.value) return
-    const customerAccounts = await shop.loadCustomerWechatList(customerWechat)
+    const customerAccounts = await showFailure(shop.loadCustomerWechatList(customerWechat))
     if (customerAccounts) accounts.wechatList.value = customerAccounts
   })
 
@@ -95,7 +96,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.error('操作失败'))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId
-    const customerAccounts = await whileLoading(shop.loadCustomerWechatList(customerWechat))
+    const customerAccounts = await showFailure(whileLoading(shop.loadCustomerWechatList(customerWechat)))
     if (!customerAccounts) return
     if (!customerAccounts.length) return shop.explainNoFriend(linkContact)
     accounts.updateWechatList(customerAccounts)

@@ -47,10 +47,10 @@ export function useWechatPicker(options: Options = {}) {
       show: isShowWechatPicker.value,
       data: wechatList.value,
       onClose: closeWechatPicker,
-      onSignedIn() {
-        message.showToast({ title: '登录成功' })
+      async onSignedIn() {
         closeWechatPicker()
-        options.onLoginSuccess?.()
+        await options.onLoginSuccess?.()
+        message.showToast({ title: '登录成功' })
       },
       onChoose(account: ShopWechat) {
         if (!hasOnline([account])) return message.error('该微信号未在线，请重新登录')

@@ -2,7 +2,7 @@ import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { hasUnsavedInput } from './back'
 import { currentEntry, leaveApp, storableParams, updateHistory, urlOf, watchBrowser, type Entry, type Visit } from './browser-history'
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
-import { cancelLoading, openModals } from './dialogs'
+import { cancelLoading, openModals, showToast, visibleLoading } from './dialogs'
 import { closeTopLayer, layers } from './layers'
 import { loadAndCache, loadPage } from './load-page'
 import { openPaths, pagesBelow, playMotion, showClosing, stack, topPage, unloadedPages, type Page, type Params } from './stack'
@@ -248,15 +248,19 @@ export async function closePage(page: Page, answer?: unknown) {
 let askingPage: Page | undefined
 
 /**
- * Goes back by one step: cancels what is being loaded for the visible page or for the next one, or closes the topmost layer, or calls
- * `close`, which by default closes the page or, if it is the only one, leaves the app. While an earlier call is waiting for the user's answer
- * to a question, answers "no".
+ * Goes back by one step: cancels the opening of a page or what the visible page is loading for a tap, or closes the topmost layer, or calls
+ * `close`, which by default closes the page or, if it is the only one, leaves the app. While an earlier call is waiting for the user's
+ * answer to a question, answers "no". While it is saving something, only says so.
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
   if (cancelOpening() || (!openModals().length && cancelLoading())) return
   const page = topPage()
   if (!page) return
-  if (page === askingPage) return void openModals().at(-1)?.close()
+  if (page === askingPage) {
+    const question = openModals().at(-1)
+    if (!question && visibleLoading()) showToast({ title: '请稍候', duration: 2000 })
+    return question?.close()
+  }
   askingPage = page
   try {
     if (!(await closeTopLayer(page))) await close()

@@ -91,7 +91,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     draft.value = pending ? mergeChanges(pending, draft.value, merge(draft.value)) : merge(draft.value)
     saved = JSON.stringify(record)
     pending = sent
-    // While the form is being saved, the question stays open until there is an answer.
+    // During a save, the question stays open, because only the server's response shows whether the input was saved.
     if (!saving.value && !isChanged()) question?.close()
   }
   watch(
@@ -140,7 +140,8 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    */
   async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || (saving.value && !sending?.signal.aborted)) {
-      question = confirm(dialog)
+      const isSaving = saving.value && !sending?.signal.aborted
+      question = confirm(isSaving ? { ...dialog, content: '正在保存，离开后也可能保存成功，确认离开吗？' } : dialog)
       const isConfirmed = await question
       question = undefined
       if (!isConfirmed) return false

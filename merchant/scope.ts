@@ -12,7 +12,6 @@ export const listOf = (value: unknown): string[] =>
  */
 export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' | 'invalidCustomer' | 'internationalCustomer']?: unknown }
 
-/** Whether the selection contains the value. An empty selection includes all values. */
 export const isSelected = (selection: string[], value: unknown) => !selection.length || selection.includes(String(value))
 
 export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: string[]) =>

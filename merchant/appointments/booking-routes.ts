@@ -16,7 +16,7 @@ function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }:
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/** A kind that begins with "RESERVATIONSERVICE" stands for bookings whose customer came. Other kinds are channels, such as "APP". */
+/** Whether a booking is of a kind: a channel such as "APP", or "RESERVATIONSERVICE…" for all bookings whose customer came. */
 function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind

@@ -47,7 +47,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
 /** Returns a course with additional fields for the customer's page, which treats the course as unused if `canNum` equals `num`. */
 const toAsset = (asset: CustomerProperty): CustomerProperty => ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
-/** Expired courses and cards have no value, but the debt for expired courses counts. */
+/** Returns a customer's balances and debt. Leaves out expired courses and cards, but includes the debt for expired courses. */
 function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], now: EpochMs): Required<CustomerBalance> {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
   const usable = cards.filter(card => card.status !== 'DELETED' && isValid(card))

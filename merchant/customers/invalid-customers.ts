@@ -5,7 +5,10 @@ import type { Salon } from '../salon/salon'
 /** For each employee, the invalid customers whose mobile number the employee has entered. The employee may make them valid again. */
 const restorable = new WeakMap<Staff, Set<Customer>>()
 
-/** Allows an employee to make an invalid customer valid again, even if colleagues are assigned to the customer. */
+/**
+ * Allows an employee to make an invalid customer valid again, even without the permission for it, and even if colleagues are assigned to
+ * the customer.
+ */
 export const allowRestoring = (staff: Staff, customer: Customer) =>
   void restorable.set(staff, new Set([...(restorable.get(staff) ?? []), customer]))
 

@@ -66,8 +66,8 @@ export function createSharedForms() {
     },
 
     /**
-     * Counts an uploaded picture and returns the id of the form's customer. Refuses the request if the device has opened no form or has
-     * uploaded too many pictures.
+     * Counts an uploaded picture and returns the id of the form's customer. Refuses the request if the device has opened no form, or if
+     * `maxPictures` pictures have been uploaded since the form was last opened on any device.
      */
     countPicture(client: string, merchantId: unknown) {
       const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)

@@ -25,7 +25,7 @@ export const historyOf = (salon: Salon, userId: Id) =>
     .where(each => each.userId === userId && !each.isPending)
     .sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
 
-/** Records with the status "HISTORY", such as failed payouts, don't change the balance. */
+/** Returns how a record changes the balance. Records with the status "HISTORY", such as failed payouts, don't change it. */
 function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
   if (status === 'HISTORY') return 0
   const isOutgoing = (type === 'WITHDRAW') !== (mode === 'ROLLBACK')

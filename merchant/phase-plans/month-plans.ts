@@ -34,7 +34,7 @@ const isOfMonth =
   (plan: StoredPlan) =>
     plan.userId === userId && plan.year === year && plan.month === month
 
-/** Returns a beautician's saved, submitted or approved plan for a month. Ignores refused and withdrawn plans. */
+/** Returns a beautician's saved, submitted or approved plan for a month. */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))

@@ -14,8 +14,8 @@ export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
 }
 
 /**
- * Managers see all customers of their shops. Advisers and beauticians see their own customers and unassigned ones (`isPolling`) of their
- * shop.
+ * Whether an employee sees a customer. Managers see all customers of their shops, advisers and beauticians their own customers and
+ * unassigned ones (`isPolling`) of their shop.
  */
 export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
@@ -60,7 +60,7 @@ export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
-/** Returns a filter for bookings and shifts of the selected shop and employees, in the shops that the user may see. */
+/** Returns a filter for bookings and blocked times of the selected shop and employees, in the shops that the user may see. */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>

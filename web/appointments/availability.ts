@@ -20,7 +20,6 @@ export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day:
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
-/** Returns the first plan that is a day off ("VOCATION") or has a shift. */
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 

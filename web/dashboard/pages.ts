@@ -52,7 +52,7 @@ export const dashboardPages = {
   pushMore: { load: () => import('./notifications/notification-list.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
 
-/** Users of head office see their notifications from all shops. */
+/** Returns the parameters of the notifications page. Users of head office see their notifications from all shops. */
 export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id): ParamsOf<'pushMore'> =>
   isHeadOffice(managerRole) ? { userNo: no } : { userNo: no, shopId }
 

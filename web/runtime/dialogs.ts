@@ -87,8 +87,8 @@ export const hideLoading = () => void (dialogs.loading = undefined)
 export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
 
 /**
- * Functions that cancel what is being loaded for a tap, each with the page of the tap. They stay here until the load ends, also if a message
- * has replaced its indicator.
+ * Functions that cancel what is being loaded for a tap, each with the page of the tap. A function stays here until its load ends, even if
+ * a message covers the loading indicator.
  */
 const loads = new Map<() => void, Page | undefined>()
 

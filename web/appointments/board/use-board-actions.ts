@@ -106,7 +106,6 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
           userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
         }),
       ),
-    /** `id` is the id of the day off in the shift schedule. */
     endDayOff: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

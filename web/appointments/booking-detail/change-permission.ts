@@ -18,8 +18,8 @@ export function canChangeBooking({ userId, createUser }: Booking, user: SignedIn
 
 /**
  * Returns why a row of a booking can't be changed, or `undefined` if it can. An expired booking needs a new time (`start`) first, which
- * unlocks the other rows. The board has its own reasons why a booking can't be moved (`../refusals.ts`). The server checks this, too
- * (`merchant/appointments/booking-change-routes.ts`).
+ * unlocks the other rows. The server has similar rules (`merchant/appointments/booking-change-routes.ts`). The board has its own reasons
+ * why a booking can't be moved (`../refusals.ts`).
  */
 export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
   if (status === 'CANCEL') return '预约已取消'

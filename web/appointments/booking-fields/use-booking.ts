@@ -80,7 +80,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     if (change) message.showToast({ title: tips[change] })
   }
 
-  /** If the day's bookings aren't loaded, no employee counts as booked. */
+  /** Returns for each employee whether they are free. If the day's bookings aren't loaded, no employee counts as booked. */
   const checkStaff = (span: Span) =>
     checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 

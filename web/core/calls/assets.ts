@@ -44,7 +44,7 @@ export const getConsumeFlow = read<HistoryQuery & { itemType: CommaSeparated }, 
     returns: list(purchaseRecord),
   },
 )
-/** `queryType` is "BONUS" for gifts, "SERVICE" for used assets and "SWAP" for exchanges. */
+/** Loads a customer's gifts (`queryType` "BONUS"), used assets ("SERVICE") or exchanges ("SWAP"). */
 export const getPropertyHistory = read<HistoryQuery & { queryType: 'BONUS' | 'SERVICE' | 'SWAP' }, PropertyRecord[]>(
   'GET /customer/{merchantId}/property_history',
   { returns: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },

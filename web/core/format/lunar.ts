@@ -150,7 +150,7 @@ function getLunarFestival(year: number, month: number, day: number) {
   return isLastOfYear ? '除夕' : (lunarFestivals[`${lunar.month}-${lunar.day}`] ?? '')
 }
 
-/** The lunar festival and the solar term are empty before 1950 and after 2060. */
+/** Returns a day's festivals and solar term. The lunar festival and the solar term are empty before 1950 and after 2060. */
 export function getFestivals(year: number | string, month: number | string, day: number | string): CalendarDay {
   const date = [Number(year), Number(month), Number(day)] as const
   const isKnown = date[0] > firstYear && date[0] <= lastYear

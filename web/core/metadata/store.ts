@@ -102,7 +102,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       return `UTC${offset < 0 ? '-' : '+'}${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
     },
 
-    /** Returns the stored record of the user's WeCom client, or one of its fields. */
+    /** Returns what is stored about the user's WeCom account, such as `weComUserId`, or only one field of it. */
     getWxworkInfo: (field?: string): unknown => (field ? (held.wxworkInfo[field] ?? '') : held.wxworkInfo),
     setWxworkInfo: (value: unknown, field?: string) =>
       change({ wxworkInfo: field ? { ...held.wxworkInfo, [field]: value } : (value as Fields) }),

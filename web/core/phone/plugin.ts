@@ -34,7 +34,7 @@ export function nativeImagePicker(
   navigator.appplugin?.imagePicker(sourceType, [imgSize], '1', 'jpg', 1024, take, reason => onFailure?.(reason))
 }
 
-/** Returns the id of the installed version of the web app, or an empty text in a browser. */
+/** Returns the id of the web-app package that the phone loads, such as "qyr_app_CRM", or an empty text in a browser. */
 export async function readPackageId() {
   const plugin = navigator.appplugin
   if (!plugin) return ''

@@ -105,7 +105,7 @@ export const customerChange = shape({
   parentId: optional(id),
 })
 
-/** Changes the classes of customers. `isClear` removes a class instead of setting it. */
+/** Changes the classes of customers. `isClear` "Y" removes a class, "N" sets it. */
 export interface ClassifyChange extends RecordOf<typeof classifyChange> {}
 export const classifyChange = shape({
   customerIds: list(numberOrText),

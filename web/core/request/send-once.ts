@@ -19,7 +19,6 @@ export const unansweredPrefix = 'UNANSWERED_'
 export const requestKeptKeys = [storageKey, (key: string) => key.startsWith(unansweredPrefix)]
 /** Whether the server recognises repeated requests. This is known from its replies, which then contain the id of the request. */
 const canRepeat = () => db.getItem(storageKey) === true
-/** Stores whether the server recognises repeated requests. */
 export function confirmRequestIds(isConfirmed: boolean) {
   if (isConfirmed !== canRepeat()) db.setItem(storageKey, isConfirmed, 0)
 }

@@ -45,7 +45,7 @@ export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
 
-/** Reads a list. A missing list becomes an empty list, and records without a `needed` field are left out. */
+/** Reads a list. A missing list becomes an empty list, and records that lack a `needed` field are left out. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
   const readList = (value: unknown) =>
     Array.isArray(value)

@@ -172,7 +172,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     /** Whether the user is just drawing a shape or typing a text. */
     isBusy: () => !!current,
 
-    /** Selects a tool, or deselects it if it is already selected. */
     choose(tool: Tool) {
       finishText()
       selectShape()

@@ -15,7 +15,7 @@ export interface PlannedMonth {
   draft?: MonthPlan
   /** What has been planned so far for each customer. Empty if there is a `plan`, if the month is over, and for an approving adviser. */
   lines: PlanLine[]
-  /** Whether a part of this month has already been planned. */
+  /** Whether the beautician continues a refused or withdrawn plan, or has saved plans for customers. Otherwise, the plan counts as new. */
   isContinued?: boolean
 }
 

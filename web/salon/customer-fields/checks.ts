@@ -20,7 +20,6 @@ function showProblem(problem: string | false) {
   return !problem
 }
 
-/** Returns whether a text can be saved as archive number. If it can't, also shows an error. */
 export const checkArchiveNo = (text: string) => showProblem(!isAlphanumeric(text) && `请输入1-${longestArchiveNo}位字母或数字的档案号`)
 
 /** Questions to the user if another customer has the mobile number, by the code of the server's response. */

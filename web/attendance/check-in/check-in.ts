@@ -40,7 +40,9 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
  * linking the phone, so that the user isn't asked to link it twice.
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false, page = topPage()): Promise<boolean> {
-  const { code, message: text = '' } = await whileSaving(createAttendanceRecord(request))
+  const sending = createAttendanceRecord(request)
+  // If the user has left the page while the phone was being linked, the loading indicator would block another page.
+  const { code, message: text = '' } = await (page === topPage() ? whileSaving(sending) : sending)
   if (code === 'SUCCESS') {
     message.showToast({ title: '打卡成功', icon: 'success' })
     return true

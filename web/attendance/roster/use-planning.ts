@@ -5,7 +5,7 @@ import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
 import { whileSaving } from '@/kit/requests/while-loading'
 import type { Day } from '@/kit/date-picker/calendar'
-import { showModal } from '@/runtime/dialogs'
+import { confirm } from '@/runtime/confirm'
 import { shiftLabel } from '../shifts'
 import { savePlan, type Cell, type Choice } from './save-plan'
 import { attendanceOn, type RosterRow, type useRoster } from './use-roster'
@@ -142,7 +142,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
       const reply = await whileSaving(savePlan(choice, plan))
       if (choice !== 'holiday' || reply.code === 'SUCCESS' || !reply.message) return reply
       // Shows the message in a dialog that stays open, because it can name bookings that have to be moved first.
-      void showModal({ content: reply.message, showCancel: false, confirmText: '知道了' })
+      void confirm({ content: reply.message, showCancel: false, confirmText: '知道了' })
       return false
     },
     ({ content }) => {

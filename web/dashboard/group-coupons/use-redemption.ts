@@ -122,10 +122,9 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (buyerId.value) return save(true)
     isRegistering.value = true
   }
-  function redeemForNewCustomer(customer: Customer) {
+  function chooseNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id
-    return save(true)
   }
 
   return {
@@ -144,7 +143,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     buyerId,
     isRegistering,
     redeemWithBill,
-    redeemForNewCustomer,
+    chooseNewCustomer,
     redeemOnly: () => save(false),
     saving,
   }

@@ -28,7 +28,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     try {
       if (entry.userId === user.value.id) await changePosition(entry)
       else if (wecom.isQYWX) await signInThroughWecom(entry)
-      else await signInAs(entry)
+      else await whileSaving(signInAs(entry))
     } finally {
       isSwitching = false
     }
@@ -49,7 +49,6 @@ export function useRoles(user: Ref<SignedInUser>) {
 
   async function signInAs(entry: UserPickerEntry) {
     const before = user.value
-    message.showLoading()
     try {
       const { reply, mobile } = await session.switchUser(entry)
       if (reply.code !== 'SUCCESS') return void showRefusal(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message)
@@ -59,8 +58,6 @@ export function useRoles(user: Ref<SignedInUser>) {
       await enterApp(mobile, (reply.content as LoginContent).id, entry)
     } catch (failure) {
       message.error((failure as { message?: string }).message || '操作请求失败')
-    } finally {
-      message.hideLoading()
     }
   }
 
@@ -68,6 +65,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     showModal({
       content: reason || roleNotFound,
       showCancel: false,
+      closesOnBack: true,
       confirmText: '我知道了',
       confirmColor: theme.mainColor,
     })

@@ -5,14 +5,14 @@ import { useCustomerChange } from '../overview/use-customer-change'
 
 /**
  * Returns functions that save changes of a customer: `save` for fields of the record, `send` for any other request. Both return whether the
- * change was saved, and show a message: an error or, unless the user has left the page, a confirmation.
+ * change was saved, and show a message: an error or, unless the user has left the editor, a confirmation.
  */
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
-  const { send: sendChange, isOnTop } = useCustomerChange(customer)
+  const { send: sendChange, isStillThere } = useCustomerChange(customer)
 
   async function send(change: Parameters<typeof sendChange>[0]) {
     const isSaved = await sendChange(change)
-    if (isSaved && isOnTop()) message.showToast({ title: '保存成功', icon: 'success' })
+    if (isSaved && isStillThere()) message.showToast({ title: '保存成功', icon: 'success' })
     return isSaved
   }
 

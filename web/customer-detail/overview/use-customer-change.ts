@@ -6,18 +6,16 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { openModals } from '@/runtime/dialogs'
 import { rememberPlace } from '@/runtime/layers'
-import { usePageOnTop } from '@/runtime/page'
 import { untilReplaced } from './until-replaced'
 
 /**
  * Returns functions that save changes to a customer: `save(fields)` for fields of the record, `send(customerIds => …)` for any other
  * request. Both show the loading indicator until the page has the new data, show an error if the change fails, and return whether it was
- * saved. Check `isOnTop` before confirming a change with a message: by then, the user may see another page, or a question that the message
- * would cover.
+ * saved. Check `isStillThere` before confirming a change with a message: by then, the user may see another page or editor, or a question that
+ * the message would cover.
  */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
-  const isOnTop = usePageOnTop()
-  let isPlaceOpen = isOnTop
+  let isPlaceOpen = () => true
   const { save: send } = useSave(
     (change: (customerIds: Id[]) => Promise<Reply>) => {
       isPlaceOpen = rememberPlace()
@@ -27,7 +25,7 @@ export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
     () => isPlaceOpen() && whileLoading(untilReplaced(customer)).catch(() => undefined),
   )
   return {
-    isOnTop: () => isOnTop() && !openModals().length,
+    isStillThere: () => isPlaceOpen() && !openModals().length,
     send,
     save: (fields: Omit<CustomerChange, 'customerIds'>) => send(customerIds => updateCustomer({ ...fields, customerIds })),
   }

@@ -9,6 +9,7 @@ import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
+import { rememberPlace } from '@/runtime/layers'
 import type { Note } from '@/core/records/note'
 
 interface Options {
@@ -34,24 +35,29 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   const { save: sendRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
     updateEventFlow({ id, status, content, imgs }),
   )
+  let isPlaceOpen = () => true
   const { save: updateStatus } = useSave(
-    (status: 'NORMAL' | 'DELETED') =>
-      updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply =>
-        status === 'DELETED' ? ignoreNotFound(reply) : reply,
-      ),
+    async (status: 'NORMAL' | 'DELETED') => {
+      isPlaceOpen = rememberPlace()
+      const reply = await updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' })
+      return status === 'DELETED' ? ignoreNotFound(reply) : reply
+    },
     reply => {
+      // If the user has closed the event, another one may be open.
+      if (!isPlaceOpen()) return
       message.showToast({ title: reply.message || '操作成功', icon: 'success' })
       onClose()
     },
   )
 
   /**
-   * Shows a message when a change has been saved, and returns whether it was saved. Shows nothing if `signal` is aborted, because the user
-   * has left the editor, and the message would seem to be about the next event.
+   * Shows a message when a change has been saved, and returns whether it was saved. Shows nothing if the user has left the editor or the event
+   * meanwhile, because the message would seem to be about the next event.
    */
   async function reportSuccess(title: string, saving: Promise<boolean>, signal?: AbortSignal) {
+    const isPlaceOpen = rememberPlace()
     const isSaved = await saving
-    if (isSaved && !signal?.aborted) message.showToast({ title, icon: 'success' })
+    if (isSaved && isPlaceOpen() && !signal?.aborted) message.showToast({ title, icon: 'success' })
     return isSaved
   }
 

@@ -126,7 +126,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
       // If a single to-do isn't found, it has already been deleted, which counts as success. In a series or batch, others may still exist.
       return Object.keys(query).length ? reply : ignoreNotFound(reply)
     },
-    reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }),
+    // If the user has closed the panel, another to-do may be open.
+    reply => isClosed || message.showToast({ title: reply.message || '删除成功', icon: 'success' }),
   )
 
   /**

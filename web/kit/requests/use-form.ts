@@ -140,7 +140,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    */
   async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || (saving.value && !sending?.signal.aborted)) {
-      question = confirm(saving.value && pending ? { ...dialog, content: '正在保存，离开后也可能保存成功，确认离开吗？' } : dialog)
+      question = confirm(saving.value && pending ? { ...dialog, content: '正在保存，离开后不一定会保存，确认离开吗？' } : dialog)
       const isConfirmed = await question
       question = undefined
       if (!isConfirmed) return false

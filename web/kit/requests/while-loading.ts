@@ -3,10 +3,13 @@ import { addLoad, showLoading, visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
 import { layers, rememberPlace } from '@/runtime/layers'
 
-/** Closes the keyboard, because a field behind the dialog would still receive typed text, and shows the loading dialog. */
+/**
+ * Closes the keyboard, because a field behind the dialog would still receive typed text, and shows the loading dialog. The dialog disappears
+ * when the user leaves the page or sheet.
+ */
 function showDialog(title = '正在加载中...') {
   leaveTextField()
-  return showLoading({ title, mask: true })
+  return showLoading({ title, mask: true, isPlaceOpen: rememberPlace() })
 }
 
 /**

@@ -358,7 +358,7 @@ test('a page that a newer build has removed asks for a reload', async ({ page, m
   await page.goto('/#/pagesD/dashboard/mine/index')
   await page.route(/assets\/version-list.*js/, route => route.fulfill({ status: 404 }))
   await button(page, notes).click()
-  await expect(page.getByText('应用已更新')).toBeVisible()
+  await expect(page.getByText('请刷新后继续使用')).toBeVisible()
   await page.unrouteAll()
   await button(page, '立即刷新').click()
   await button(page, notes).click()

@@ -5,26 +5,32 @@ import { dialogs, showLoading, showModal, showToast } from './dialogs'
 const indicatorDelay = 300
 const failureText = '页面加载失败，请检查网络后重试'
 
-const isServerReachable = () =>
+export const isServerReachable = () =>
   fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
     ({ ok }) => ok,
     () => false,
   )
 
 async function askToReload(content: string, confirmText: string, showCancel: boolean) {
-  const { confirm } = await showModal({ content, confirmText, cancelText: '稍后', showCancel })
+  const { confirm } = await showModal({ content, confirmText, cancelText: '稍后', showCancel, closesOnBack: showCancel })
   if (confirm) location.reload()
 }
 
+let offer: Promise<void> | undefined
 /**
- * Says that a page can't be loaded. Offers to reload the app if this is the first page, or if the server is available, because a new
- * version may have replaced the page's files then.
+ * Offers to reload the app because some of its files can't be loaded although the server is available. A new version may have replaced them,
+ * or the network was interrupted: browsers never load a file again whose import has failed.
+ */
+export const offerReload = () => (offer ??= askToReload('加载失败，请刷新后继续使用', '立即刷新', true).finally(() => (offer = undefined)))
+
+/**
+ * Says that a page can't be loaded. Offers to reload the app if this is the first page, or if the server is available.
  */
 function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isServerUp: boolean }) {
   if (isFirstPage) {
     document.getElementById('loader-wrapper')?.remove()
     void askToReload(failureText, '重试', false)
-  } else if (isServerUp) void askToReload('应用已更新，请刷新后继续使用', '立即刷新', true)
+  } else if (isServerUp) void offerReload()
   else showToast({ title: failureText, duration: 1500 })
 }
 

@@ -1,30 +1,37 @@
 import { defineAsyncComponent, defineComponent, getCurrentInstance, h, watch, type Component } from 'vue'
 import { message } from '@/core/services'
 import { nextFrame, whenIdle } from '@/runtime/idle'
+import { isServerReachable, offerReload } from '@/runtime/load-page'
 
 const retryDelay = 3000
 const firstLoadDelay = 1000
 
 /**
- * Loads code that a page needs later, when the page has appeared and the phone is idle. Errors are ignored, because the code is loaded
- * again when it is needed.
+ * Loads code that a page needs later, when the page has appeared and the phone is idle. Ignores errors. Loads nothing while the phone is
+ * offline, because browsers never load a file again whose import has failed.
  */
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
-  void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), firstLoadDelay)
+  void setTimeout(() => whenIdle(() => void (navigator.onLine && load().catch(() => undefined))), firstLoadDelay)
 
 /**
- * Creates a component whose code loads when it is first rendered. If that fails, says so once, unless `isSilent` is set, and tries again until
- * it succeeds.
+ * Creates a component whose code loads when it is first rendered. If that fails, tries again until it succeeds. Unless `isSilent` is set, also
+ * says once that there is no network or, if the server is available, offers to reload the app.
  */
-export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component, isSilent = false) =>
-  defineAsyncComponent({
+export function asyncComponent(load: () => Promise<{ default: Component }>, loadingComponent?: Component, isSilent = false) {
+  let isOffered = isSilent
+  return defineAsyncComponent({
     loader: load,
     loadingComponent,
-    onError(_, retry, __, attempts) {
-      if (attempts === 1 && !isSilent) message.error('加载失败，网络恢复后会自动重试')
-      setTimeout(retry, retryDelay)
+    async onError(_, retry, __, attempts) {
+      const isServerUp = !isOffered && (await isServerReachable())
+      if (isServerUp && attempts > 1) {
+        isOffered = true
+        void offerReload()
+      } else if (attempts === 1 && !isServerUp && !isSilent) message.error('加载失败，请检查网络')
+      setTimeout(retry, isServerUp && attempts === 1 ? 0 : retryDelay)
     },
   })
+}
 
 /** Creates a component that loads after the first frame of its page. Shows no error, because the user isn't waiting for it. */
 export const afterFirstFrame = (load: () => Promise<{ default: Component }>) =>

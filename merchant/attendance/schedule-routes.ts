@@ -112,7 +112,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     for (const { staff, date } of targets) {
       const day = openWorkDay(salon, staff, date)
       day.replacedShiftId = isDayOff ? (day.plan?.shiftId ?? day.replacedShiftId) : undefined
-      day.replacedPlanId = day.plan?.id
+      if (day.plan) day.replacedPlanIds = [...(day.replacedPlanIds ?? []), day.plan.id]
       day.plan = createSchedule(day, shift)
     }
     call.announceChange('SHIFT', shopIds)
@@ -122,7 +122,8 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', schedulesToDelete, call => {
     const planned = call.salon.workDays.filter(each => !!each.plan)
     const isRequested = (id?: Id) => !!id && !!call.body.ids?.includes(id)
-    if (planned.some(each => isRequested(each.replacedPlanId))) throw new Refusal('SCHEDULE_REFUSED', '该排班刚被同事修改，请重新选择')
+    if (planned.some(({ replacedPlanIds = [] }) => replacedPlanIds.some(isRequested)))
+      throw new Refusal('SCHEDULE_REFUSED', '该排班刚被同事修改，请重新选择')
     const days = planned.filter(each => isRequested(each.plan!.id))
     // If a colleague has already deleted the schedules, there is nothing left to do.
     if (!days.length) return ok()

@@ -215,7 +215,7 @@ export interface WorkDay {
   plan?: ShiftSchedule
   /** Shift that the employee had before the day off. It applies again if the day off is cancelled. */
   replacedShiftId?: Id
-  /** Id of the schedule that `plan` has replaced. */
-  replacedPlanId?: Id
+  /** Ids of the schedules that `plan` has replaced. */
+  replacedPlanIds?: Id[]
   attendanceRecords: AttendanceRecord[]
 }

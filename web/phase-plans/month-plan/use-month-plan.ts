@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { isSameJson } from '@/core/json'
 import { changePlanStatus, saveMonthPlan, type PlanKey } from '../calls/phase-plans'
 import { isSameMonth, type Month } from '@/core/format/month'
@@ -80,9 +80,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
     customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 
-  let isClosed = false
-  onScopeDispose(() => (isClosed = true))
-
   /** Saves ("NORMAL") or submits ("SUBMIT") the whole plan, including the latest changes from other devices. */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!
@@ -91,7 +88,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     const isShown = () => edited.value === opened
 
     const latest = await loadPlan(keyOf(planned))
-    if (isClosed) return false
     // Whether the plan can still be edited. Otherwise it is sent as it is, and the server refuses it.
     const isOpen = !latest.plan && !latest.isOver
     const sent = isOpen ? mergeTargets(before, typed, latest) : typed

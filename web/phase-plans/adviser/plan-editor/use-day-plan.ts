@@ -2,7 +2,6 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { getNow } from '@/core/format/clock'
 import { isSameJson } from '@/core/json'
 import { getDayReport, updateDayLines } from '../../calls/phase-reports'
-import { confirm } from '@/runtime/confirm'
 import { dayEnd, dayStart, daysAgo } from '@/core/format/dates'
 import type { DayLine, PhaseDimension } from '../../records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
@@ -136,7 +135,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   }
 
   async function discard() {
-    if (isChanged() && (await confirm({ content: '确认放弃所有修改吗？', confirmText: '放弃' }))) restart()
+    if (isChanged() && (await confirmLeave({ content: '确认放弃所有修改吗？', confirmText: '放弃' }))) restart()
   }
 
   /** Copies the customers' current phases into the plans of the bookings. */

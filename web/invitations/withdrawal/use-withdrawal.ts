@@ -65,7 +65,8 @@ export function useWithdrawal(known?: EarningsSummary) {
     try {
       contentOf(await whileSaving(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
       code.value = ''
-      step.value = 'code'
+      // The user may have closed the captcha meanwhile.
+      if (step.value === 'captcha') step.value = 'code'
     } catch (reason) {
       message.error(failureText(reason, '网络超时'))
       // Returns to the form, because a captcha can only be used once.

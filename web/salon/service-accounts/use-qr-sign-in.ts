@@ -66,12 +66,12 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     clearInterval(timer)
     endLoading()
   }
-  onBeforeUnmount(stopPolling)
 
   function abandon() {
     stopPolling()
     isOpen.value = loginFailed.value = false
   }
+  onBeforeUnmount(abandon)
 
   function closeDialog() {
     abandon()
@@ -150,7 +150,10 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     return requestCode()
   }
 
-  const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
+  /** Requests a new code when the proxy is ready, unless the user has closed the dialog by then. */
+  async function restartWithProxy(hasProxy: Promise<boolean>) {
+    if ((await showFailure(hasProxy)) && isOpen.value) await requestNewCode()
+  }
 
   return {
     isOpen,

@@ -5,7 +5,7 @@ import { message } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { timeAt } from '@/salon/booking/span'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 import { loadLatestBooking, updateLatestBooking } from '../latest-booking'
@@ -76,7 +76,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
    * first asks whether to replace it.
    */
   async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
-    const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))
+    const latest = await showFailure(whileSaving(loadLatestBooking(entry.id).then(found => found ?? entry)))
     if (!latest || signal.aborted) return false
     const opened = entry.remark
     const typed = text.trim()

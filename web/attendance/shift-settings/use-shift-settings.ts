@@ -9,7 +9,7 @@ import type { Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { loadShifts } from '../shifts'
 
 function toDraft({
@@ -76,7 +76,7 @@ export function useShiftSettings(shopId: Id) {
   const { draft, isChanged, markSaved, save } = useForm({
     start: () => toInput(answer.value),
     async latest() {
-      current = await whileLoading(loadCurrent())
+      current = await whileSaving(loadCurrent())
       return toInput(current)
     },
     validate: ({ shifts }) => findMistake(shifts),

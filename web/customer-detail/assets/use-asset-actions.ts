@@ -10,7 +10,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import type { ActionCommand } from '@/kit/action-sheet/entries'
 import { showFailure } from '@/kit/requests/show-failure'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 import { useCustomerChange } from '../overview/use-customer-change'
 
@@ -39,7 +39,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const mayReplaceRemark = useRemarkCheck()
   async function saveRemark({ kind, id, opened, send }: Edited, text: string, signal: AbortSignal) {
     const query = { id: customer().id, statusList: 'NORMAL,DELETE_CUSTOMER' }
-    const latest = await showFailure(whileLoading(getCustomerDetail(query).then(contentOf)))
+    const latest = await showFailure(whileSaving(getCustomerDetail(query).then(contentOf)))
     if (!latest || signal.aborted) return false
     const assets: readonly (CustomerCard | CustomerProperty)[] = latest[kind] ?? []
     const stored = readTexts(assets.find(each => each.id === id)?.remark).join('')

@@ -15,7 +15,7 @@ import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { usePageOpen } from '@/runtime/page'
 import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
@@ -90,7 +90,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const mayReplaceRemark = useRemarkCheck()
   async function saveRemark(typed: string, opened: string, isForBatch: boolean, signal: AbortSignal) {
     const { id, batchCreateSerial, shopId } = current.value!
-    const latest = await showFailure(whileLoading(getActionDetail({ id }).then(contentOf)))
+    const latest = await showFailure(whileSaving(getActionDetail({ id }).then(contentOf)))
     if (!latest || signal.aborted) return false
     const stored = latest.customerAction?.remark?.[0] ?? ''
     if (!(await mayReplaceRemark({ id, opened, typed, stored })) || signal.aborted) return false

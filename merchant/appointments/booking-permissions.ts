@@ -18,7 +18,7 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * Whether the user may change or cancel a booking or blocked time. The app has the same rules
+ * Whether the user may change or cancel a booking or blocked time. The app has similar rules
  * (`web/appointments/booking-detail/change-permission.ts`; for blocked times `web/appointments/board/board-staff.ts`).
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser, isOccupy }: Booking) {

@@ -13,11 +13,6 @@ export interface ToastOptions {
   complete?: () => void
 }
 
-export interface LoadingOptions extends ToastOptions {
-  /** Hides the indicator when it returns `false`. */
-  isPlaceOpen?: () => boolean
-}
-
 export interface ModalResult {
   confirm: boolean
   cancel: boolean
@@ -46,7 +41,7 @@ export interface Modal extends Layer, ModalOptions {
 /** The toast and the loading indicator. While there is a toast, the indicator is hidden. */
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
-  loading: undefined as LoadingOptions | undefined,
+  loading: undefined as ToastOptions | undefined,
   loadingPage: undefined as number | undefined,
 })
 
@@ -77,7 +72,7 @@ export function hideToastOnTap() {
  * Shows the loading indicator on the visible page, and hides the toast. Returns a function that hides the indicator again, unless another one
  * has replaced it.
  */
-export function showLoading(options: LoadingOptions) {
+export function showLoading(options: ToastOptions) {
   hideToast()
   const loading = markRaw(options)
   dialogs.loading = loading
@@ -89,10 +84,7 @@ export function showLoading(options: LoadingOptions) {
 
 export const hideLoading = () => void (dialogs.loading = undefined)
 
-export function visibleLoading() {
-  const isVisible = dialogs.loadingPage === topPage()?.id && dialogs.loading?.isPlaceOpen?.() !== false
-  return isVisible ? dialogs.loading : undefined
-}
+export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
 
 /**
  * Functions that cancel what is being loaded for a tap, each with the page of the tap. A function stays here until its load ends, even if

@@ -258,7 +258,7 @@ export async function goBack(close: () => unknown = () => (pagesBelow() ? closeP
   if (!page) return
   if (page === askingPage) {
     const question = openModals().at(-1)
-    if (!question && visibleLoading()) showToast({ title: '请稍候', duration: 2000 })
+    if (!question && visibleLoading()?.mask) showToast({ title: '请稍候', duration: 2000 })
     return question?.close()
   }
   askingPage = page

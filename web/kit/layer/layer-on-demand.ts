@@ -1,7 +1,9 @@
 import { defineAsyncComponent, defineComponent, getCurrentInstance, h, watch, type Component } from 'vue'
 import { message } from '@/core/services'
 import { nextFrame, whenIdle } from '@/runtime/idle'
+import { hasUnsavedInput } from '@/runtime/back'
 import { isServerReachable, offerReload } from '@/runtime/load-page'
+import { stack } from '@/runtime/stack'
 
 const retryDelay = 3000
 const firstLoadDelay = 1000
@@ -24,7 +26,8 @@ export function asyncComponent(load: () => Promise<{ default: Component }>, load
     loadingComponent,
     async onError(_, retry, __, attempts) {
       const isServerUp = !isOffered && (await isServerReachable())
-      if (isServerUp && attempts > 1) {
+      // Reloading would discard what the user is typing. In this case, the next attempt offers it.
+      if (isServerUp && attempts > 1 && !stack.some(hasUnsavedInput)) {
         isOffered = true
         void offerReload()
       } else if (attempts === 1 && !isServerUp && !isSilent) message.error('加载失败，请检查网络')

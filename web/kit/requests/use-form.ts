@@ -127,10 +127,15 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    */
   async function save() {
     const problem = validate?.(draft.value)
-    if (!problem) return submit()
-    message.error(problem)
-    focusFaultyField(problem)
-    return false
+    if (problem) {
+      message.error(problem)
+      focusFaultyField(problem)
+      return false
+    }
+    const isSaved = await submit()
+    // The question before leaving may still say that the input is being saved.
+    if (!isSaved) question?.close()
+    return isSaved
   }
 
   /**

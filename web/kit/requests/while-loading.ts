@@ -3,13 +3,10 @@ import { addLoad, showLoading, visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
 import { layers, rememberPlace } from '@/runtime/layers'
 
-/**
- * Closes the keyboard, because a field behind the dialog would still receive typed text, and shows the loading dialog. The dialog disappears
- * when the user leaves the page or sheet.
- */
+/** Closes the keyboard, because a field behind the dialog would still receive typed text, and shows the loading dialog. */
 function showDialog(title = '正在加载中...') {
   leaveTextField()
-  return showLoading({ title, mask: true, isPlaceOpen: rememberPlace() })
+  return showLoading({ title, mask: true })
 }
 
 /**

@@ -118,6 +118,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const { save: changeStatus, saving: deciding } = useSave(
     (plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
       changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
+    // Until a withdrawn plan has been loaded again, it isn't in the form, and leaving would lose its targets.
+    (_reply, plan) => plan === withdrawn && reload(),
   )
 
   async function withdraw(plan: MonthPlan) {

@@ -170,7 +170,7 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     waitForStart(installed, maxStartTime)
   }
 
-  /** Calls `handleFailedStart` if the page doesn't show home within `timeLeft` milliseconds. Time in the background doesn't count. */
+  /** Calls `handleFailedStart` if the home page doesn't appear within `timeLeft` milliseconds. Time in the background doesn't count. */
   function waitForStart(installed: InstalledPackage, timeLeft: number) {
     if (timeLeft <= 0) return void handleFailedStart(installed).catch(error => logFailure('failed start', error))
     const checkAgain = () => waitForStart(installed, view.isVisible() ? timeLeft - startCheckInterval : timeLeft)

@@ -2,8 +2,8 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
 /**
- * Returns the ids of the chosen advisers and beauticians or, if none are chosen, of the user. Employees with both positions count as
- * advisers; those with neither are left out.
+ * Returns the ids of the chosen advisers and beauticians or, if none are chosen, of the user, as comma-separated texts. Employees with both
+ * positions count as advisers; those with neither are left out. A text is `undefined` if it would be empty.
  */
 export function groupStaffByPosition(chosen: SelectionParams['user'] = [], user: SignedInUser) {
   const people: typeof chosen = chosen.length ? chosen : [user]

@@ -92,7 +92,10 @@ export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dia
  */
 const loads = new Map<() => void, Page | undefined>()
 
-/** Calls `cancel` if the user goes back or opens another page before the returned function is called. */
+/**
+ * Calls `cancel` when the user goes back or opens another page. Call the returned function when the loading has ended, also after it was
+ * cancelled.
+ */
 export function addLoad(cancel: () => void) {
   loads.set(cancel, topPage())
   return () => void loads.delete(cancel)

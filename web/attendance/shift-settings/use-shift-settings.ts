@@ -51,7 +51,7 @@ export function useShiftSettings(shopId: Id) {
   /** New shifts that were sent last. The server may have stored them although its response was lost. */
   let sentNew: SavedShift[] = []
 
-  /** Loads the shifts of the shop. New shifts in the form that are already stored get their real ids, so that they aren't added again. */
+  /** Loads the shop's shifts. New shifts that an earlier attempt has stored get their real ids in the form, so that they aren't added again. */
   async function loadCurrent() {
     const shifts = await loadShifts(shopId)
     for (const { id, name, checkInTime, checkOutTime } of sentNew) {

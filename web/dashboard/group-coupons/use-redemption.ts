@@ -122,7 +122,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (buyerId.value) return save(true)
     isRegistering.value = true
   }
-  function chooseNewCustomer(customer: Customer) {
+  function chooseRegistered(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id
   }
@@ -143,7 +143,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     buyerId,
     isRegistering,
     redeemWithBill,
-    chooseNewCustomer,
+    chooseRegistered,
     redeemOnly: () => save(false),
     saving,
   }

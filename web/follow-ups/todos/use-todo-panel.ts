@@ -126,7 +126,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
       // If a single to-do isn't found, it has already been deleted, which counts as success. In a series or batch, others may still exist.
       return Object.keys(query).length ? reply : ignoreNotFound(reply)
     },
-    // If the user has closed the panel, another to-do may be open.
+    // Once the panel is closed, the message could seem to be about another to-do.
     reply => isClosed || message.showToast({ title: reply.message || '删除成功', icon: 'success' }),
   )
 

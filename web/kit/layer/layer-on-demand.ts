@@ -16,8 +16,8 @@ export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void (navigator.onLine && load().catch(() => undefined))), firstLoadDelay)
 
 /**
- * Creates a component whose code loads when it is first rendered. If that fails, tries again until it succeeds. Unless `isSilent` is set, also
- * says once that there is no network or, if the server is available, offers to reload the app.
+ * Creates a component whose code loads when it is first rendered. If that fails, tries again until it succeeds. Unless `isSilent` is set,
+ * also says if there is no network, and offers once to reload the app when the server is available and nothing is being typed.
  */
 export function asyncComponent(load: () => Promise<{ default: Component }>, loadingComponent?: Component, isSilent = false) {
   let isOffered = isSilent

@@ -133,7 +133,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
       return false
     }
     const isSaved = await submit()
-    // The question before leaving may still say that the input is being saved.
+    // An open question may say that the input is still being saved, which is no longer true.
     if (!isSaved) question?.close()
     return isSaved
   }

@@ -3,8 +3,8 @@ import { addLoad, showLoading, visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
 import { layers, rememberPlace } from '@/runtime/layers'
 
-/** Closes the keyboard, because a field behind the dialog would still receive typed text, and shows the loading dialog. */
-function showDialog(title = '正在加载中...') {
+/** Closes the keyboard, because a field behind the dialog would still receive typed text. Returns a function that hides the dialog. */
+function showLoadingDialog(title = '正在加载中...') {
   leaveTextField()
   return showLoading({ title, mask: true })
 }
@@ -16,7 +16,7 @@ function showDialog(title = '正在加载中...') {
  * code after the `await` therefore never opens anything on another page. Use `whileSaving` for everything that contains a change.
  */
 export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
-  const hide = showDialog(title)
+  const hide = showLoadingDialog(title)
   let remove = () => {}
   return new Promise<Value>((resolve, reject) => {
     remove = addLoad(() => reject(cancelled))
@@ -31,7 +31,7 @@ export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
  * Closes the keyboard and shows the loading dialog while a change is being saved. It can't be cancelled: going back has its usual effect, and
  * the change continues. In `useSave`, which shows the dialog after a second by itself, only needed if the dialog should appear at once.
  */
-export const whileSaving = <Value>(change: Promise<Value>, title?: string) => change.finally(showDialog(title))
+export const whileSaving = <Value>(change: Promise<Value>, title?: string) => change.finally(showLoadingDialog(title))
 
 /**
  * Milliseconds after which `whileSlow` shows the loading dialog. The dialog prevents changes to the input while the request is sent again.

@@ -121,7 +121,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** Loads the accounts that have the customer as a WeChat friend. */
+  /** Loads the shop's accounts that have the customer as a WeChat friend. Returns none if no shop is chosen. */
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[]> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []

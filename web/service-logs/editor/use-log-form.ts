@@ -47,7 +47,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const bill = shallowRef<LinkedBill>()
   const unanswered = shallowRef<UnansweredLog>()
   const tried = new Map<string, LogFormItem[]>()
-  /** Changes to an existing log that were sent last. The server may have stored them although its response was lost. */
+  /** The last changes that were sent for an existing log. The server may have stored them although its response was lost. */
   const sent = shallowRef<LogDraft>()
 
   const draft = computed((): LogDraft => ({

@@ -56,6 +56,7 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false, page = top
     return (await linkPhone(request)) && sendUntilAccepted(request, true, page)
   }
   if (code === 'ATTENDANCE_NO_SHIFT_SCHEDULE' && !request.shiftSchedule) {
+    endIfPageLeft()
     const shopId = ownPlannedShop()
     const shifts = shopId === undefined ? [] : await whileSaving(loadShifts(shopId))
     if (shifts.length) {

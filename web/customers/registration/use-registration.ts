@@ -12,7 +12,7 @@ import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
-import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { listAssignableStaff } from '@/salon/staff-assignment/staff-groups'
@@ -84,7 +84,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   )
 
   async function checkMobile(mobile: string) {
-    const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId ?? null }))
+    const reply = await whileSaving(checkCustomerMobile({ mobile, shopId: shopId ?? null }))
     if (reply.code === 'SUCCESS') return true
     const question = mobileQuestions[reply.code]
     if (question) return confirm({ title: '提示', content: question })
@@ -100,7 +100,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
    */
   async function offerRegistered(mobile: string): Promise<Reply<Customer> | false | undefined> {
     const search = searchCustomers({ queryParam: mobile, shopIds: shopId ? [shopId] : undefined, pageNum: 1, pageSize: 1 })
-    const [customer] = contentOf(await whileLoading(search))
+    const [customer] = contentOf(await whileSaving(search))
     if (!customer) return undefined
     const content = `该手机号码已经被使用，可能是刚才新增的顾客：${customer.name}`
     return (await confirm({ title: '提示', content, confirmText: '查看' })) && { code: 'SUCCESS', content: customer }
@@ -118,7 +118,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     const registered = mobile === unansweredMobile ? await offerRegistered(mobile) : undefined
     if (registered !== undefined || signal.aborted) return registered ?? false
     if (numberToReuse !== mobile) {
-      const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId ?? null }))
+      const { code, content } = await whileSaving(checkInvalidCustomer({ mobile, shopId: shopId ?? null }))
       if (signal.aborted) return false
       const answer = code === 'SUCCESS' && content?.id ? await askAboutInvalid(content) : 'anew'
       if (answer === 'restored') return { code: 'SUCCESS', content: content! }

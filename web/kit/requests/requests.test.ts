@@ -356,16 +356,19 @@ test('going back cancels what a tap is loading, but never a change', async () =>
   expect(await saved).toBe(true)
 })
 
-test('nothing is sent if the user discards the form while the latest record is loading', async () => {
+test.each([
+  ['while the latest record is loading', false],
+  ['after it has loaded', true],
+])('nothing is sent if the user discards the form %s', async (_, isLoaded) => {
   const [stored, saving] = [server<{ note: string }>(), server<Reply<void>>()]
   const close = vi.fn()
   const { draft, save, leave } = useForm({ start: () => ({ note: '' }), latest: () => stored.ask(), send: saving.ask, close })
   draft.value.note = '节后复购'
   const saved = save()
   void leave()
-  openModals()[0]!.answer(true)
+  if (isLoaded) stored.waiting[0]!.answer({ note: '' })
   await settle()
-  stored.waiting[0]!.answer({ note: '' })
+  openModals()[0]!.answer(true)
   expect([await saved, saving.waiting.length, close.mock.calls.length]).toEqual([false, 0, 1])
 })
 

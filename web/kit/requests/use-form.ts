@@ -102,7 +102,13 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const { save: submit, saving } = useSave(
     async () => {
       const { signal } = (sending = new AbortController())
-      if (latest) updateForm(await latest())
+      if (latest) {
+        const discarded = new Promise<undefined>(resolve => signal.addEventListener('abort', () => resolve(undefined)))
+        const stored = await Promise.race([latest(), discarded])
+        if (stored) updateForm(stored)
+      }
+      // Sends nothing while the user is being asked whether to discard the input.
+      if (question) await question
       // The user has discarded the form while the record was loading.
       if (signal.aborted) return false as Result
       sent = copyOf(draft.value)

@@ -4,7 +4,7 @@ import { isValidPhone } from '@/core/format/phone-number'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
-import { whileLoading } from '@/kit/requests/while-loading'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { isAlphanumeric } from '@/kit/validate'
 import { longestArchiveNo } from './limits'
 
@@ -35,7 +35,7 @@ export const mobileQuestions: Record<string, string> = {
 export async function checkMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
   if (mobile === (before ?? '')) return showProblem('新的手机号与旧的手机号一致！')
   if (!isValidPhone(mobile, { code: 'isLimitMobile' })) return showProblem('请输入正确的手机号码！')
-  const reply = await showFailure(whileLoading(checkCustomerMobile({ mobile, shopId })))
+  const reply = await showFailure(whileSaving(checkCustomerMobile({ mobile, shopId })))
   if (!reply) return false
   if (reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS') return showProblem(reply.message || '该手机号码已经被使用')
   const content = mobileQuestions[reply.code]

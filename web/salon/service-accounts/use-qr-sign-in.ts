@@ -152,7 +152,8 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
 
   /** Requests a new code when the proxy is ready, unless the user has closed the dialog by then. */
   async function restartWithProxy(hasProxy: Promise<boolean>) {
-    if ((await showFailure(hasProxy)) && isOpen.value) await requestNewCode()
+    const isReady = await hasProxy.catch(reason => void (isOpen.value && message.error(failureText(reason))))
+    if (isReady && isOpen.value) await requestNewCode()
   }
 
   return {

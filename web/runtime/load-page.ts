@@ -19,7 +19,7 @@ async function askToReload(content: string, confirmText: string, showCancel: boo
 let offer: Promise<void> | undefined
 /**
  * Offers to reload the app because some of its files can't be loaded although the server is available. A new version may have replaced them,
- * or the network was interrupted: browsers never load a file again whose import has failed.
+ * or the network was interrupted: many browsers never load a file again whose import has failed.
  */
 export const offerReload = () => (offer ??= askToReload('加载失败，请刷新后继续使用', '立即刷新', true).finally(() => (offer = undefined)))
 

@@ -83,8 +83,9 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     },
   )
 
-  async function checkMobile(mobile: string) {
+  async function checkMobile(mobile: string, signal: AbortSignal) {
     const reply = await whileSaving(checkCustomerMobile({ mobile, shopId: shopId ?? null }))
+    if (signal.aborted) return false
     if (reply.code === 'SUCCESS') return true
     const question = mobileQuestions[reply.code]
     if (question) return confirm({ title: '提示', content: question })
@@ -98,10 +99,10 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
    * Offers to open the customer who already has this mobile number, probably because of the registration that got no answer. Resolves with
    * `undefined` if there is no such customer, and with `false` if the user declines.
    */
-  async function offerRegistered(mobile: string): Promise<Reply<Customer> | false | undefined> {
+  async function offerRegistered(mobile: string, signal: AbortSignal): Promise<Reply<Customer> | false | undefined> {
     const search = searchCustomers({ queryParam: mobile, shopIds: shopId ? [shopId] : undefined, pageNum: 1, pageSize: 1 })
     const [customer] = contentOf(await whileSaving(search))
-    if (!customer) return undefined
+    if (!customer || signal.aborted) return undefined
     const content = `该手机号码已经被使用，可能是刚才新增的顾客：${customer.name}`
     return (await confirm({ title: '提示', content, confirmText: '查看' })) && { code: 'SUCCESS', content: customer }
   }
@@ -115,7 +116,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input
-    const registered = mobile === unansweredMobile ? await offerRegistered(mobile) : undefined
+    const registered = mobile === unansweredMobile ? await offerRegistered(mobile, signal) : undefined
     if (registered !== undefined || signal.aborted) return registered ?? false
     if (numberToReuse !== mobile) {
       const { code, content } = await whileSaving(checkInvalidCustomer({ mobile, shopId: shopId ?? null }))
@@ -125,7 +126,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
       if (!answer) return false
       numberToReuse = mobile
     }
-    if (!(await checkMobile(mobile)) || signal.aborted) return false
+    if (!(await checkMobile(mobile, signal)) || signal.aborted) return false
     unansweredMobile = mobile
     const reply = await whileSaving(createCustomer(toCreationRequest(input, shopId, me.value)))
     unansweredMobile = ''

@@ -10,14 +10,14 @@ const firstLoadDelay = 1000
 
 /**
  * Loads code that a page needs later, when the page has appeared and the phone is idle. Ignores errors. Loads nothing while the phone is
- * offline, because browsers never load a file again whose import has failed.
+ * offline, because many browsers never load a file again whose import has failed.
  */
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void (navigator.onLine && load().catch(() => undefined))), firstLoadDelay)
 
 /**
  * Creates a component whose code loads when it is first rendered. If that fails, tries again until it succeeds. Unless `isSilent` is set,
- * also says if there is no network, and offers once to reload the app when the server is available and nothing is being typed.
+ * also says if there is no network. If the server is available, offers once to reload the app, but not while something is being typed.
  */
 export function asyncComponent(load: () => Promise<{ default: Component }>, loadingComponent?: Component, isSilent = false) {
   let isOffered = isSilent
@@ -30,7 +30,9 @@ export function asyncComponent(load: () => Promise<{ default: Component }>, load
       if (isServerUp && attempts > 1 && !stack.some(hasUnsavedInput)) {
         isOffered = true
         void offerReload()
-      } else if (attempts === 1 && !isServerUp && !isSilent) message.error('加载失败，请检查网络')
+      } else if (!isSilent && attempts === (isServerUp ? 2 : 1)) {
+        message.error(isServerUp ? '加载失败，请先保存当前内容，再刷新应用' : '加载失败，请检查网络')
+      }
       setTimeout(retry, isServerUp && attempts === 1 ? 0 : retryDelay)
     },
   })

@@ -140,7 +140,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     }
     const isSaved = await submit()
     // An open question may say that the input is still being saved, which is no longer true.
-    if (!isSaved) question?.close()
+    question?.close()
     return isSaved
   }
 

@@ -13,7 +13,7 @@ function showLoadingDialog(title = '正在加载中...') {
  * Closes the keyboard and shows the loading dialog while something is loaded for a tap: `await whileLoading(getBill(id))`.
  *
  * If the user goes back meanwhile, the page stays open, and the returned promise rejects with an error for which `isCancelled` is true. The
- * code after the `await` therefore never opens anything on another page. Use `whileSaving` for everything that contains a change.
+ * code after the `await` therefore never opens anything on another page. Use `whileSaving` for changes and for what is loaded for them.
  */
 export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
   const hide = showLoadingDialog(title)

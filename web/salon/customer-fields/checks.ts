@@ -30,13 +30,17 @@ export const mobileQuestions: Record<string, string> = {
 
 /**
  * Resolves with whether a customer's mobile number can be changed to `mobile`, and shows an error if not. If a customer of another shop or
- * of head office has this number, asks the user. If the server refuses the check for another reason, resolves with `true`.
+ * of head office has this number, asks the user, unless `signal` is aborted. If the server refuses the check for another reason, resolves with
+ * `true`.
  */
-export async function checkMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
+export async function checkMobile(
+  mobile: string,
+  { before, shopId, signal }: { before?: string | null; shopId?: Id; signal?: AbortSignal },
+) {
   if (mobile === (before ?? '')) return showProblem('新的手机号与旧的手机号一致！')
   if (!isValidPhone(mobile, { code: 'isLimitMobile' })) return showProblem('请输入正确的手机号码！')
   const reply = await showFailure(whileSaving(checkCustomerMobile({ mobile, shopId })))
-  if (!reply) return false
+  if (!reply || signal?.aborted) return false
   if (reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS') return showProblem(reply.message || '该手机号码已经被使用')
   const content = mobileQuestions[reply.code]
   return !content || confirm({ title: '提示', content, confirmText: '确定', cancelText: '取消' })

@@ -7,7 +7,7 @@ import { copyWithoutSecrets } from '../monitor/remove-secrets'
 import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
-import { cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure } from './failure'
+import { cancelled, duplicate, errorCodeMessages, explainAsEarlier, noAnswer, type RequestFailure, sessionOver, timedOut } from './failure'
 import { confirmRequestIds, sendOnce } from './send-once'
 
 export interface RequestFlags {
@@ -108,10 +108,6 @@ function findChangedRecord({ options, url, body }: PreparedRequest) {
   const ids = Object.entries(body ?? {}).filter(([name]) => /ids?$/i.test(name))
   return url + JSON.stringify(ids)
 }
-
-/** Returns the failure of a change with a message that users understand after they have left the page of the change. */
-const explainAsEarlier = <Failure extends { message?: string }>(failure: Failure) =>
-  failure instanceof Error || !failure.message ? failure : { ...failure, message: `离开前的操作：${failure.message}` }
 
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 

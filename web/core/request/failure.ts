@@ -48,3 +48,11 @@ export const isCancelled = (reason: unknown) => isRecord(reason) && reason.code 
  */
 export const isResultUnknown = (reason: unknown) =>
   isRecord(reason) && (reason.header ? [502, 503, 504] : [500]).includes(Number(reason.status))
+
+const earlier = '离开前的操作：'
+
+/** Returns the failure of a change with a message that users understand after they have left the page of the change. */
+export const explainAsEarlier = <Failure extends { message?: string }>(failure: Failure) =>
+  failure instanceof Error || !failure?.message || failure.message.startsWith(earlier)
+    ? failure
+    : { ...failure, message: earlier + failure.message }

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { contentOf } from '@/core/request/content-of'
+import { explainAsEarlier, type RequestFailure } from '@/core/request/failure'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { usePageOpen } from '@/runtime/page'
@@ -39,9 +40,13 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
 
   /** Sends the change, and throws the reply if the server refuses it. */
   async function sendAndCheck(input: Input) {
-    const result = await send(...input)
-    if (typeof result !== 'boolean') contentOf(result)
-    return result
+    try {
+      const result = await send(...input)
+      if (typeof result !== 'boolean') contentOf(result)
+      return result
+    } catch (reason) {
+      throw isPageOpen() ? reason : explainAsEarlier(reason as RequestFailure)
+    }
   }
 
   async function save(...input: Input): Promise<boolean> {

@@ -38,7 +38,7 @@ test.describe('abroad', () => {
 
     const sheet = page.getByRole('dialog', { name: '请选择' })
     await sheet.getByText('晚班 12:00-21:00').waitFor()
-    await page.route(/attendance_record\?requestId/, route => route.fetch().then(() => route.abort()), { times: 1 })
+    await controlsAt(merchant.url).loseNext({ path: 'attendance_record?requestId' })
     await sheet.getByText('晚班 12:00-21:00').dblclick()
     await expect(page.getByRole('status')).toHaveText('打卡成功')
 

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
 import { dayText, expect, personOf, signIn, test } from './support/app'
 
 const field = (page: Page, label: string) => page.locator('.info-row', { hasText: label })
@@ -213,11 +214,7 @@ test('a booking whose response was lost is made once; a changed booking can be s
   await expect(remark).toHaveValue('靠窗')
 })
 
-test('a new customer is registered once although the sources loaded late and the response was lost', async ({
-  page,
-  context,
-  merchant,
-}) => {
+test('a new customer is registered once although the sources loaded late and the response was lost', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.function-tile', { hasText: '预约' }).first().click()
   await button(page, '新建预约').click()
@@ -232,14 +229,7 @@ test('a new customer is registered once although the sources loaded late and the
     await field(page, label).click()
     await page.getByRole('dialog', { name: label }).getByText('确定').click()
   }
-  await context.route(
-    /\/customer\/\d+\/customer\?requestId/,
-    async route => {
-      await route.fetch()
-      await route.fulfill({ body: '' })
-    },
-    { times: 1 },
-  )
+  await controlsAt(merchant.url).loseNext({ path: '/customer?requestId' })
   await button(page, '保存').click()
   await expect(button(page, '确认预约')).toBeVisible()
   await expect(page.getByText('林晓棠')).toBeVisible()

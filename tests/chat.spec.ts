@@ -62,19 +62,11 @@ test('a beautician replies while messages arrive; a failed one is sent again, an
 
 test('after a connection loss no message is lost or duplicated', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Adviser')
-  const { receiveTexts: write, goAway } = controlsAt(merchant.url)
+  const { receiveTexts: write, goAway, loseNext } = controlsAt(merchant.url)
   await signIn(page, { mobile })
   await openChat(page)
 
-  // The server receives the message, but its response is lost.
-  await page.route(
-    url => url.pathname.endsWith('/chat'),
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseNext({ path: '/chat?requestId' })
   await send(page, '周六见')
   await expect(bubble(page, '周六见').getByRole('status')).toHaveCount(0)
 

@@ -7,7 +7,7 @@ import { copyWithoutSecrets } from '../monitor/remove-secrets'
 import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
-import { cancelled, duplicate, errorCodeMessages, explainAsEarlier, noAnswer, type RequestFailure, sessionOver, timedOut } from './failure'
+import { cancelled, duplicate, errorCodeMessages, explainAsEarlier, noAnswer, sessionOver, timedOut, type RequestFailure } from './failure'
 import { confirmRequestIds, sendOnce } from './send-once'
 
 export interface RequestFlags {

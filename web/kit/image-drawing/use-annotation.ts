@@ -2,6 +2,7 @@ import { onBeforeUnmount, onMounted, reactive, ref, shallowRef, type Ref } from 
 import { uploadBase64Image } from '@/core/calls/files'
 import { failureText } from '@/core/format/failure-text'
 import { fetchPicture, toDataUrl, toImageUrl } from '@/core/images'
+import { isCancelled } from '@/core/request/failure'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { loadPicture } from '../image-uploader/scale-picture'
@@ -9,7 +10,6 @@ import { whileLoading } from '../requests/while-loading'
 import { uploadPicture } from '../image-uploader/upload-picture'
 import type { Scene } from './scene'
 import { colors, type Pen } from './tools'
-import { isCancelled } from '@/core/request/failure'
 
 const loadImage = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
 

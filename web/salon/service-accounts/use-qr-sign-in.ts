@@ -6,8 +6,8 @@ import type { GatewayFailure, ShopWechat, WechatLogin } from '@/core/records/wec
 import { message } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
-import { useLoginRegion } from './use-login-region'
 import { addLoad } from '@/runtime/dialogs'
+import { useLoginRegion } from './use-login-region'
 
 interface Options {
   shopId: () => Id

@@ -4,7 +4,10 @@ import { isRecord } from '@/core/json'
 import type { Reply } from '@/core/wire'
 import { Refusal } from './replies'
 
-/** Number of replies that are kept for each sender, and the length as JSON from which they are kept without their content. */
+/**
+ * `mostReplies` is the number of replies that are kept for each sender. Replies whose JSON text is longer than `longestReply` characters
+ * are kept without their content.
+ */
 const mostReplies = 2000
 const longestReply = 100_000
 
@@ -54,7 +57,7 @@ export async function answerOnce(
   try {
     const { content } = await reply
     const { length } = JSON.stringify(await reply)
-    // Tokens aren't kept, so that nobody can get them by the id of a sign-in.
+    // Doesn't keep replies that contain a token. Otherwise, anyone who knows the `requestId` of a sign-in could get its token.
     if (isRecord(content) && 'jwt' in content) answered.delete(url)
     else if (length > longestReply) answered.set(url, { body: hash, reply: reply.then(long => ({ ...long, content: null })) })
   } catch {

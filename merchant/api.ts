@@ -172,8 +172,8 @@ export const withPermission =
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
 /**
- * Returns the role that the web app adds to each request (`dataRole`). If it is missing or the employee doesn't have it, returns the
- * employee's first role.
+ * Returns the role for which a request is made: `dataRole`, which the web app adds to each request. If `dataRole` is missing or isn't one
+ * of the employee's roles, returns the employee's first role.
  */
 function chooseRole(me: Staff, { query, body }: FastifyRequest) {
   const requested = (query as Fields).dataRole ?? (isRecord(body) ? body.dataRole : undefined)

@@ -238,7 +238,7 @@ test('a coupon and a booking made in the chat notify the customer once each', as
   await button(page, '确定赠送').dblclick()
   await expect(bubble(page, '老客回馈券')).toBeInViewport()
 
-  // On a slow line, going back cancels the form, and the chat stays open.
+  // If the connection is slow, going back cancels the opening of the booking form, and the chat stays open.
   const { slowDown } = controlsAt(merchant.url)
   await slowDown({ ms: 1500 })
   await button(page, '新建预约').click()

@@ -102,7 +102,7 @@ async function start() {
   const env = getQueryVariable('env')
   if (oldVersion) environment.setEnvFunc(oldVersion.env, 0)
   else if (env) environment.setEnvFunc(Number(env))
-  // What the user has cancelled isn't an error.
+  // Keeps actions that the user has cancelled from being reported as errors.
   addEventListener('unhandledrejection', event => isCancelled(event.reason) && event.preventDefault())
   const monitor = createMonitor({ db })
   monitor.init({

@@ -4,7 +4,7 @@ import { hasPermission, seesShop } from '../sign-in/roles'
 
 type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
-/** Whether `no` is the user's own staff number. For an adviser (role "FIRST"), the numbers of the adviser's group count, too. */
+/** Whether the staff number `no` belongs to the user. For an adviser (role "FIRST"), also `true` for the numbers of the adviser's group. */
 export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string) =>
   no === me.no || (role === 'FIRST' && !!me.groupUserNos?.includes(no!))
 
@@ -24,7 +24,7 @@ export function bookingFilter(call: Caller) {
 export function canChangeBooking(call: Caller, { shopId, userId, createUser, isOccupy }: Booking) {
   const { me, salon } = call
   const employee = salon.staff.get(userId!)
-  // The board shows bookings of employees who have left the shop as unassigned, because they need a new employee.
+  // If the employee of a booking has left the shop, the board shows the booking as unassigned, because it needs a new employee.
   const isUnassigned = employee?.status !== 'NORMAL' || employee.shopId !== shopId
   return (
     seesShop(me, shopId)

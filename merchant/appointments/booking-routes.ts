@@ -16,7 +16,10 @@ function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }:
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/** Whether a booking is of a kind: a channel such as "APP", or "RESERVATIONSERVICE…" for all bookings whose customer came. */
+/**
+ * Whether a booking matches `kind`: a channel such as "APP", or "RESERVATIONSERVICE…" for all bookings whose customer came. Without `kind`,
+ * every booking matches.
+ */
 function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind

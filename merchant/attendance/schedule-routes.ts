@@ -23,7 +23,7 @@ type Caller = Pick<StaffCall, 'me' | 'role'>
 /** Whether the user may plan the shifts of a shop. Shop 0 is head office. */
 const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
 
-/** Refuses the request if the user may not plan the shifts of one of these shops, or if `shopIds` is empty. */
+/** Refuses the request if `shopIds` is empty or contains a shop whose shifts the user may not plan. */
 export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
   if (shopIds.length && shopIds.every(shopId => canPlanShop(call, shopId))) return
   throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')

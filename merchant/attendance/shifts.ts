@@ -50,7 +50,7 @@ export const createSchedule = ({ date }: Pick<WorkDay, 'date'>, shift?: Shift): 
 export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
   workDays.find(each => each.userId === userId && each.date === date)
 
-/** Returns an employee's day with its schedule and attendance. If the day has no entry yet, adds an empty one. */
+/** Returns the entry with an employee's schedule and attendance on a day. If there is no entry yet, adds an empty one. */
 export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
   const known = findWorkDay(salon, userId, date)
   if (known) return known

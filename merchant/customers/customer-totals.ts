@@ -11,7 +11,7 @@ import type { Salon } from '../salon/salon'
  */
 export const paidIn = (bills: Bill[]): Fen => addUp(bills, { from: 0, until: Infinity }).cash
 
-/** Returns "DANGER" for members who have little left of both the cards and the courses. */
+/** Returns a member's stage: "DANGER" if little is left both on the cards and of the courses, otherwise "MEMBER". */
 export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty[]): 'MEMBER' | 'DANGER' {
   const { cardBalance, propertyTimes } = addUpRemaining(cards, courses, Date.now())
   return cardBalance < danger.ltBalance && propertyTimes < danger.ltTimes ? 'DANGER' : 'MEMBER'

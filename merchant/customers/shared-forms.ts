@@ -66,8 +66,9 @@ export function createSharedForms() {
     },
 
     /**
-     * Counts an uploaded picture and returns the id of the form's customer. Refuses the request if the device has opened no form, or if
-     * `maxPictures` pictures have been uploaded since the form was last opened on any device.
+     * Counts an uploaded picture towards the limit of the shared form, and returns the id of the form's customer. Refuses the request if
+     * the device has opened no form, if the form's code has expired, or if `maxPictures` pictures have been uploaded since the form was
+     * last opened on any device.
      */
     countPicture(client: string, merchantId: unknown) {
       const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)

@@ -57,7 +57,7 @@ export interface ExpiringBenefits {
   coupons?: CustomerCoupon[]
 }
 
-/** Returns those of an event's expiring courses and coupons that the customer hasn't used up. */
+/** Returns the expiring courses and coupons of an event, without those that the customer has used up. */
 export const readBenefits = ({ propertys = [], coupons = [] }: ExpiringBenefits) => ({
   propertys: propertys.filter(({ times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y'),
   coupons: coupons.filter(({ status }) => status === 'UN_USE'),

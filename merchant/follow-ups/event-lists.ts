@@ -14,7 +14,7 @@ import { findShop, readBenefits, readDates, withCurrentFacts } from './current-f
  * events of all kinds, but no deleted ones. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers.
  */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
-  /** Returns the staff numbers for ids in the query. An unknown id becomes "nobody", so that it matches no customers instead of all. */
+  /** Returns the staff numbers for ids in the query. An unknown id becomes "nobody", because an empty text would match all customers. */
   const toStaffNos = (userIds?: string) =>
     parseIds(userIds)
       .map(id => salon.staff.get(id)?.no ?? 'nobody')

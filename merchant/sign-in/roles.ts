@@ -14,8 +14,8 @@ export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
 }
 
 /**
- * Whether an employee sees a customer. Managers see all customers of their shops, advisers and beauticians their own customers and
- * unassigned ones (`isPolling`) of their shop.
+ * Whether an employee sees a customer. Managers see all customers of their shops. Advisers and beauticians see their own customers and the
+ * unassigned customers (`isPolling`) of their shop.
  */
 export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
@@ -104,7 +104,7 @@ const withheld: Record<ManagerRole, Permission[]> = {
 }
 
 const withdrawn = new WeakMap<Staff, string[]>()
-/** Withdraws permissions from an employee, instead of those withdrawn before. An empty list restores all. */
+/** Replaces the list of permissions that are withdrawn from an employee. An empty list restores all withdrawn permissions. */
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
 /**

@@ -13,8 +13,8 @@ export interface TargetedEmployee {
 }
 
 /**
- * Selects the work of these employees for `addUp` and `measureKpis`. If an employee has only one position, all of the employee's work
- * counts.
+ * Selects the work of these employees for `addUp` and `measureKpis`. If an employee has several positions, only the work in the given
+ * `positionNo` counts. If the employee has only one position, or none is given, all of the employee's work counts.
  */
 export function workOf(...employees: (Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>)[]): Credited {
   const positions: Record<Id, PositionNo[]> = {}

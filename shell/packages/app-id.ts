@@ -24,7 +24,7 @@ export function chooseApp(info: { appid?: string }) {
   phone.storage.set(chosenKey, 'yes')
 }
 
-/** Chooses the app's default package again. The next start downloads this package, even if it is already installed. */
+/** Goes back to the default web-app package. The next start downloads the default package, even if it is already installed. */
 export function resetAppChoice() {
   phone.storage.remove(appInfoKey)
   phone.storage.set(chosenKey, 'yes')

@@ -78,7 +78,7 @@ export async function resetTmpDir() {
   return `${tmpDir}/dist.zip`
 }
 
-/** Unpacks an archive into the temporary directory. Returns the directory of the package in it. */
+/** Unpacks an archive into the temporary directory, and returns the path of the unpacked package. */
 export async function unpack(archive: string) {
   await phone.files.unpack(archive, unpackedDir, largestPackage)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
@@ -127,7 +127,7 @@ export async function setNextPackage(directory: string) {
   return remember(nextKey, dir)
 }
 
-/** Marks the running package for the next start, unless a newer one is already marked. */
+/** Marks the running package for the next start, unless a newer package is already marked. */
 export function keepNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === null) remember(nextKey, dir)
 }

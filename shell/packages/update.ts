@@ -218,7 +218,10 @@ export function createUpdates(chosenId: string, view: UpdateView, quitApp: () =>
     }
   }
 
-  /** Runs a task that changes the package directories. If another task is running, returns the result of that task instead. */
+  /**
+   * Runs a task that changes the package directories. If such a task is already running, doesn't start the new one, but returns the result
+   * of the running task.
+   */
   function once(task: () => Promise<unknown>) {
     work ??= task().finally(() => (work = undefined))
     return work

@@ -152,7 +152,7 @@ export interface Pages {
 
 export interface Dialogs {
   alert(text: string): Promise<void>
-  /** Resolves with whether the user confirmed. Without `cancel` there is no cancel button. */
+  /** Shows a question, and resolves with `true` if the user confirms. If `cancel` is missing, the dialog has no cancel button. */
   modal(options: { title?: string; content: string; confirm: string; cancel?: string }): Promise<boolean>
   toast(text: string): void
   hideToast(): void

@@ -9,7 +9,9 @@ export const headOffice = { id: 0, name: '总部' }
 
 export const plannedShops = () => [headOffice, ...shopsFor(useModel('shop').value, metadata.getShopAssigned())]
 
-/** Returns the user's own shop or, for head office, `wanted` or the first shop. */
+/**
+ * Returns the id of the shop that is selected at first: the user's own shop or, for users of head office, `wanted` or else the first shop.
+ */
 export const firstPlannedShop = (wanted?: Id): Id => metadata.getMuser().shopId || (wanted ?? (plannedShops()[1] ?? headOffice).id)
 
 /** Returns the shop whose roster contains the user, which can be head office. `undefined` if the user's record hasn't loaded. */

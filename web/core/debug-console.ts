@@ -30,7 +30,7 @@ export async function setupDebugConsole(db: StorageWrapper) {
   else db.setItem(switchKey, 0)
 }
 
-/** Switches the console on or off, also for the next starts, and returns whether it is on. */
+/** Switches the debug console on or off, and returns whether it is now on. The choice also applies when the app is started again. */
 export async function switchDebugConsole(db: StorageWrapper) {
   if (shown) {
     hideDebugConsole()

@@ -10,7 +10,10 @@ const second = 1000
 /** A time on the current day. Changes when a new day has begun, which updates texts such as "本月". */
 export const today = shallowRef(getNow())
 
-/** Returns the month that a page shows, at first `start`. If this is the current month, it changes when a new month begins. */
+/**
+ * Returns the month that a page shows, which is `start` at first. If the page shows the current month when a new month begins, it changes
+ * to the new month.
+ */
 export function useShownMonth(start = monthOf(today.value)) {
   const month = ref(start)
   watch(today, (now, before) => {

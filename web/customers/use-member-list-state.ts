@@ -75,7 +75,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const schemeScope = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
   watch(schemeScope, () => void loadScheme().catch(() => undefined))
 
-  /** Changes the choice on this page, and stores it for all other customer pages. */
+  /** Changes the choice of shop and employees on this page, and stores the choice for all other customer pages. */
   function choose(chosen: QuickChoice) {
     choice.value = chosen
     saveQuickChoice(chosen)

@@ -48,7 +48,7 @@ export const dialogs = reactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
-/** Shows a message for `duration` milliseconds. Without `mask`, a tap can hide it earlier. */
+/** Shows a message for `duration` milliseconds. If `mask` isn't set, the user can hide the message earlier with a tap. */
 export function showToast(options: ToastOptions & { duration: number }) {
   clearTimeout(toastTimer)
   dialogs.toast = options
@@ -69,8 +69,8 @@ export function hideToastOnTap() {
 }
 
 /**
- * Shows the loading indicator on the visible page, and hides the toast. Returns a function that hides the indicator again, unless another one
- * has replaced it.
+ * Shows the loading indicator on the visible page, and hides the toast. Returns a function that hides this indicator, unless another
+ * indicator has replaced it.
  */
 export function showLoading(options: ToastOptions) {
   hideToast()
@@ -93,15 +93,15 @@ export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dia
 const loads = new Map<() => void, Page | undefined>()
 
 /**
- * Calls `cancel` when the user goes back or opens another page. Call the returned function when the loading has ended, also after it was
- * cancelled.
+ * Registers something that is being loaded, so that `cancel` is called when the user goes back or opens another page. Returns a function
+ * that must be called when the loading has ended, even if it was cancelled.
  */
 export function addLoad(cancel: () => void) {
   loads.set(cancel, topPage())
   return () => void loads.delete(cancel)
 }
 
-/** Cancels everything that is being loaded for taps on the visible page. Returns `false` if there is nothing to cancel. */
+/** Cancels all loading that was started by taps on the visible page. Returns `false` if there is nothing to cancel. */
 export function cancelLoading() {
   const running = [...loads].filter(([, page]) => page === topPage())
   for (const [cancel] of running) cancel()

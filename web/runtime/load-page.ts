@@ -18,14 +18,13 @@ async function askToReload(content: string, confirmText: string, showCancel: boo
 
 let offer: Promise<void> | undefined
 /**
- * Offers to reload the app because some of its files can't be loaded although the server is available. A new version may have replaced them,
- * or the network was interrupted: many browsers never load a file again whose import has failed.
+ * Offers to reload the app because some of its files can't be loaded although the server is available. A new version may have replaced the
+ * files, or the network was interrupted: if the import of a file has failed, many browsers don't load the file again until the app is
+ * reloaded.
  */
 export const offerReload = () => (offer ??= askToReload('加载失败，请刷新后继续使用', '立即刷新', true).finally(() => (offer = undefined)))
 
-/**
- * Says that a page can't be loaded. Offers to reload the app if this is the first page, or if the server is available.
- */
+/** Shows that a page can't be loaded. Offers to reload the app if this is the first page, or if the server is available. */
 function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isServerUp: boolean }) {
   if (isFirstPage) {
     document.getElementById('loader-wrapper')?.remove()

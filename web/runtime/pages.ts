@@ -63,7 +63,7 @@ function runInOrder<Result>(change: () => Promise<Result>): Promise<Result> {
 const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
 let requests = newRequests()
 
-/** Cancels the pages that are being loaded. Returns whether `openPage` was loading one. */
+/** Cancels the pages that are being loaded. Returns `true` if `openPage` was loading a page. */
 export function cancelOpening() {
   const { paths, cancel } = requests
   requests = newRequests()
@@ -249,8 +249,9 @@ let askingPage: Page | undefined
 
 /**
  * Goes back by one step: cancels the opening of a page or what the visible page is loading for a tap, or closes the topmost layer, or calls
- * `close`, which by default closes the page or, if it is the only one, leaves the app. While an earlier call is waiting for the user's
- * answer to a question, answers "no". While it is saving something, only says so.
+ * `close`, which by default closes the page or, if it is the only one, leaves the app. If an earlier call is still waiting for the user's
+ * answer to a question, answers "no" to this question. If an earlier call is still saving something, only shows a message that asks the
+ * user to wait.
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
   if (cancelOpening() || (!openModals().length && cancelLoading())) return

@@ -34,8 +34,9 @@ export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
 /**
- * Whether an employee may read a report. Besides their own, employees with a permission may read submitted reports: in a shop those of all
- * colleagues except the owner, and in head office those of the shops that they may see.
+ * Whether an employee may read a report. All employees may read their own reports. With the permission `reviewReports`, they may also read
+ * submitted reports: employees of a shop those of all colleagues except the owner, and employees of head office those of the shops that
+ * they may see.
  */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false

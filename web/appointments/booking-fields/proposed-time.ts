@@ -6,7 +6,7 @@ import { defaultLength } from '../booking-length'
 
 const spanFrom = (start: EpochMs, hours: BookingHours): Span => ({ start, end: start + defaultLength(hours) * minute })
 
-/** Returns the next time today for a new booking, or `undefined` if the shop closes before its end. */
+/** Returns the next time today for a new booking, or `undefined` if the booking would end after closing time. */
 export function findNextTime(hours: BookingHours, now: EpochMs): Span | undefined {
   const start = Math.max(hours.opens, hours.opens + roundUpToSlot(toMinutes(now) + 1 - hours.opens, hours))
   return start + defaultLength(hours) <= hours.closes ? spanFrom(timeAt(now, start), hours) : undefined
@@ -14,7 +14,7 @@ export function findNextTime(hours: BookingHours, now: EpochMs): Span | undefine
 
 export const firstTimeOfNextDay = (hours: BookingHours, time: EpochMs) => spanFrom(getOpeningSpan(hours, dayEnd(time) + 1).start, hours)
 
-/** Returns the proposed time or, if it ends after closing time, the first time of the next day. */
+/** Returns the proposed time or, if the booking would end after closing time, the first time of the next day. */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
   const { end: closes } = getOpeningSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }

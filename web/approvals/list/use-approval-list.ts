@@ -69,7 +69,7 @@ export function useApprovalList() {
   const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision, record?: Approval) => {
     const kind = record && findKind(record.code)
     const reply = await whileSaving(decideApprovals({ recordIds, optType })).catch(reason => {
-      // Names the application, because the list may already show another one in its place.
+      // Names the application in the error, because the list may already show another application in the same place.
       throw kind ? { ...reason, message: `${reason.message}（${describeApplication(record, kind)}）` } : reason
     })
     if (reply.code === 'SUCCESS') showDecision(reply.message, record)

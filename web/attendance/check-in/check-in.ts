@@ -41,7 +41,7 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false, page = topPage()): Promise<boolean> {
   const sending = createAttendanceRecord(request)
-  // If the user has left the page while the phone was being linked, the loading indicator would block another page.
+  // Shows no loading indicator if the user left the page while the phone was being linked, because the indicator would block another page.
   const { code, message: text = '' } = await (page === topPage() ? whileSaving(sending) : sending)
   if (code === 'SUCCESS') {
     message.showToast({ title: '打卡成功', icon: 'success' })

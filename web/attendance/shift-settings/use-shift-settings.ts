@@ -48,10 +48,13 @@ const isNew = ({ id = -1 }: SavedShift) => id < 0
 
 /** Loads the shifts of a shop into a form. The form is saved as a whole; only deletions are sent immediately. */
 export function useShiftSettings(shopId: Id) {
-  /** New shifts that were sent last. The server may have stored them although its response was lost. */
+  /** The new shifts in the last request to save. The server may have stored them even if the response was lost. */
   let sentNew: SavedShift[] = []
 
-  /** Loads the shop's shifts. New shifts that an earlier attempt has stored get their real ids in the form, so that they aren't added again. */
+  /**
+   * Loads the shop's shifts. If an earlier attempt to save has already stored new shifts, copies their real ids to the form, so that the
+   * next attempt doesn't add these shifts again.
+   */
   async function loadCurrent() {
     const shifts = await loadShifts(shopId)
     for (const { id, name, checkInTime, checkOutTime } of sentNew) {
@@ -92,7 +95,8 @@ export function useShiftSettings(shopId: Id) {
       // Replaces the negative ids of new shifts. The reply contains the ids in the order in which the shifts were sent.
       for (const [place, { id }] of shifts.entries())
         for (const shift of draft.value.shifts) if (shift.id === id) shift.id = reply.content?.[place] ?? id
-      // If the shifts were reloaded during the save, the form already had the new ids, which counted as a change.
+      // If the shifts were reloaded during the save, the form already had the new ids, so `hadChanges` is true even without new input. The
+      // texts show whether the user has really changed something.
       if (!hadChanges || isSameJson(draft.value.shifts.map(textsOf), shifts.map(textsOf))) markSaved()
       message.showToast({ title: '班次设置成功' })
     },

@@ -135,7 +135,9 @@ const phonecall = {
 }
 
 const imagePicker = {
-  /** Passes the paths of the pictures to `success` or, if `outputType` is 1, their contents as base64 text. */
+  /**
+   * Lets the user choose pictures, and passes their paths to `success`. If `outputType` is 1, passes their contents as base64 text instead.
+   */
   getPictures(success?: Success, failure?: Failure, options: Record<string, unknown> = {}) {
     const read = ({ base64, paths }: PickedImages) => (options.outputType === 1 ? base64 : paths)
     send('imagePicker.getPictures', options, success, failure, read)

@@ -37,7 +37,7 @@ export function formatDuration(seconds: number) {
 /** Whether two ids are the same, even if one is a number and the other a text. */
 export const isSameId = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 
-/** Returns 36 random hexadecimal digits: as long as a UUID, but without hyphens. */
+/** Returns a random id of 36 hexadecimal digits: as long as a UUID, but without hyphens. */
 export function uuid() {
   const digits = [...crypto.getRandomValues(new Uint8Array(36))].map(byte => byte & 15)
   digits[14] = 4

@@ -46,7 +46,9 @@ const maxKeepaliveSize = 60_000
 const vitalsDelay = 5000
 const visitorKey = 'vexlo_uuid'
 
-/** Removes the query and the numbers in the path from an address. */
+/**
+ * Removes the query and the numbers in the path from a URL: "https://x/customer/123/detail/45?a=1" becomes "https://x/customer/detail/".
+ */
 export const withoutNumbers = (url: string) =>
   url
     .split('?')[0]!

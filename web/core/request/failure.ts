@@ -51,7 +51,10 @@ export const isResultUnknown = (reason: unknown) =>
 
 const earlier = '离开前的操作：'
 
-/** Returns the failure of a change with a message that users understand after they have left the page of the change. */
+/**
+ * Adds to the message of a failed change that the change was made before the user left its page, because the message appears on another
+ * page.
+ */
 export const explainAsEarlier = <Failure extends { message?: string }>(failure: Failure) =>
   failure instanceof Error || !failure?.message || failure.message.startsWith(earlier)
     ? failure

@@ -5,7 +5,7 @@ import { createRequestId, unansweredPrefix } from './send-once'
 import { db, metadata } from '../services'
 import type { Reply } from '../wire'
 
-/** A change without an answer. `mayBeMade` is `false` if there was no connection at any try. */
+/** A change without an answer. `mayBeMade` is `false` if every attempt failed because there was no connection. */
 const unanswered = shape({ requestId: text, sentAt: number, mayBeMade: asSent<boolean> })
 /** Milliseconds in which sending the same gift or payout again counts as a retry. After that, it counts as a new one. */
 const longestRetry = 24 * 3600_000

@@ -14,7 +14,7 @@ export const createRequestId = () =>
   crypto.getRandomValues(new Uint32Array(4)).reduce((text, part) => text + part.toString(36).padStart(7, '0'), '')
 
 const storageKey = 'serverConfirmsRequestIds'
-/** Beginning of the keys of gifts and payouts without an answer (`sendIrrevocable`). */
+/** Prefix of the storage keys for gifts and payouts that the server hasn't answered yet (`sendIrrevocable`). */
 export const unansweredPrefix = 'UNANSWERED_'
 export const requestKeptKeys = [storageKey, (key: string) => key.startsWith(unansweredPrefix)]
 /** Whether the server recognises repeated requests. This is known from its replies, which then contain the id of the request. */
@@ -84,7 +84,7 @@ export async function sendOnce({ subject, record, isReplacement }: Change, send:
   const change = Symbol()
   const key = record ?? change
   latestChanges.set(key, change)
-  // Leaving a chat doesn't discard the messages that the user has sent.
+  // Chat messages are repeated even after the user has left the chat, because leaving a chat doesn't discard sent messages.
   const isPlaceOpen = subject === 'chat' ? () => true : rememberPlace()
   const mayRepeat = () => canRepeat() && isPlaceOpen() && latestChanges.get(key) === change
 

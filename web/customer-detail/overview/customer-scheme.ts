@@ -2,7 +2,10 @@ import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
 import { readScheme } from '@/salon/shop-config/read-scheme'
 
-/** Loads all tags and classes of the merchant, but only the types that the customer's shop and department use. */
+/**
+ * Loads the tags and classes for a customer's record: all tags and classes of the merchant, but only those tag types and class types that
+ * the customer's shop and department use.
+ */
 export async function loadCustomerScheme({ shopId, departmentNo }: Partial<CustomerDetail>) {
   const [{ tag = [], classify = [] }, types] = await Promise.all([
     metadata.get(['tag', 'classify']),

@@ -21,7 +21,7 @@ export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
       isPlaceOpen = rememberPlace()
       return whileSaving(change([customer().id!]))
     },
-    // After the user has left the editor, the loading indicator would cover something else.
+    // Shows the loading indicator only if the user is still in the editor, because the indicator would otherwise cover something else.
     () => isPlaceOpen() && whileLoading(untilReplaced(customer)).catch(() => undefined),
   )
   return {

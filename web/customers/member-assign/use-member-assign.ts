@@ -44,8 +44,8 @@ export function useMemberAssign() {
     ...figures,
     positionName,
     /**
-     * Numbers of customers without any employee, without an adviser, and without a beautician. A number is 0 if it isn't for the user's
-     * role.
+     * Numbers of customers without any employee, without an adviser, and without a beautician. The number without an adviser is 0 for users
+     * who don't lead shops, and the number without a beautician is 0 for beauticians.
      */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}

@@ -44,7 +44,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
       return reply
     },
     onSaved({ content }, { mobile }) {
-      // Nothing was saved if the user only opens the customer of an earlier registration.
+      // Shows no message if the user only opens the customer of an earlier registration, because nothing was saved then.
       if (mobile !== unansweredMobile) message.showToast({ title: '操作成功！', icon: 'success' })
       onRegistered(content)
     },

@@ -39,7 +39,10 @@ interface Options {
 /** Loads a group-buy coupon of another platform, and redeems it. */
 export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Options) {
   const code = scanned.replace(/\s/g, '')
-  /** Identifies this scan. Redeeming the same coupon after another scan isn't a retry, because the app then shows what is left of it. */
+  /**
+   * Identifies this scan, so that a repeated request isn't taken for a new redemption. If the user scans the same coupon again, the app
+   * shows what is left of the coupon, and redeeming it then counts as a new redemption.
+   */
   const scanId = createRequestId()
   const shops = useModel('shop')
   const chosenShopId = ref(pageShopId)
@@ -93,7 +96,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     }
     const thing = ['group coupon', scanId, doymetCode, mopCode, sent.count]
     const reply = await whileSaving(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
-    // The first try had no answer, but has redeemed the coupon. The sheet closes, so that a further tap doesn't redeem another unit.
+    // "ALREADY_DONE" means that the first try has redeemed the coupon, but had no answer. Closes the sheet, so that a further tap doesn't
+    // redeem another unit.
     if (reply.code === 'ALREADY_DONE') onDone(false)
     // This error only concerns the bill: the coupon has been redeemed.
     const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'

@@ -4,7 +4,7 @@ import { isSold } from '@/salon/consultation-result'
 /** Returns the total price of the items. If a price is missing, returns `NaN`, which is shown as "--". */
 const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
-/** Returns the total prices in fen. A total is `NaN` if one of its prices is unknown. */
+/** Returns the total prices of the sold and of the unsold items, in fen. A total is `NaN` if the price of one of its items is unknown. */
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
   const items = propertyList ?? []
   return {

@@ -43,7 +43,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
       return status === 'DELETED' ? ignoreNotFound(reply) : reply
     },
     reply => {
-      // If the user has closed the event, another one may be open.
+      // Does nothing if the user has closed the event, because `onClose` could then close another event.
       if (!isPlaceOpen()) return
       message.showToast({ title: reply.message || '操作成功', icon: 'success' })
       onClose()
@@ -51,8 +51,8 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   )
 
   /**
-   * Shows a message when a change has been saved, and returns whether it was saved. Shows nothing if the user has left the editor or the event
-   * meanwhile, because the message would seem to be about the next event.
+   * Shows a message when a change has been saved, and returns whether it was saved. Shows nothing if the user has left the editor or the
+   * event meanwhile, because the message would seem to be about the event that is open by then.
    */
   async function reportSuccess(title: string, saving: Promise<boolean>, signal?: AbortSignal) {
     const isPlaceOpen = rememberPlace()

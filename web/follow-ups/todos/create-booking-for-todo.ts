@@ -33,7 +33,8 @@ export async function createBookingForTodo(
       appointment: { ...span, user },
       ...span,
       async onBooked({ id, ...reservation }) {
-        // A request that is sent before the form closes would count as one of the form, and wouldn't be repeated after a lost response.
+        // Waits until the form has closed. Otherwise, the request that `onBooked` sends would count as a request of the form, and wouldn't
+        // be repeated after a lost response.
         await closed
         onBooked({ type: 'RESERVATION', relatedId: id, ext: { reservation } })
       },

@@ -126,7 +126,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
       // If a single to-do isn't found, it has already been deleted, which counts as success. In a series or batch, others may still exist.
       return Object.keys(query).length ? reply : ignoreNotFound(reply)
     },
-    // Once the panel is closed, the message could seem to be about another to-do.
+    // Shows no message after the panel has closed, because the message could then seem to be about another to-do.
     reply => isClosed || message.showToast({ title: reply.message || '删除成功', icon: 'success' }),
   )
 
@@ -177,7 +177,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     /** The customer's complete record, with the assets that can be booked. */
     customerRecord: customer.answer,
     results: computed(() => detail.answer.value?.actionEventMappingList ?? []),
-    // While the to-do is being deleted, it can already be missing on the server.
+    // Hides the error while the to-do is being deleted, because loading the to-do fails if the server has already deleted it.
     failure: computed(() => (deleting.value ? '' : detail.failure.value)),
     isPast: computed(() => !!current.value && isPastDay(current.value, today.value)),
     choose: (id: Id) => (chosenId.value = id),

@@ -11,7 +11,7 @@ import { wait } from '@/runtime/wait'
 /** Number of products that are requested. It is large enough to load all of them at once. */
 const pageSize = 999_999
 
-/** Milliseconds for which loaded products wait for the live rooms. */
+/** Longest time for which loaded products stay hidden until the live rooms have loaded, too, in milliseconds. */
 const longestWait = 2000
 
 const order = { orderCloums: 'USER_PROFIT', orderSorts: 'desc' } as const
@@ -43,7 +43,8 @@ export function usePromotion() {
         const content = reply.content?.filter(({ userProfit }) => userProfit)
         return { ...reply, content, count: content?.length }
       } finally {
-        // Shows the live rooms together with the products, unless they take too long. Live rooms that arrive later push the products down.
+        // Waits for the live rooms, but not longer than `longestWait`, because live rooms that appear after the products push the products
+        // down.
         const showRooms = roomsRequest.then(() => void (rooms.value = loadedRooms.value))
         await Promise.race([showRooms, wait(longestWait)])
       }

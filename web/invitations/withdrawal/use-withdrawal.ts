@@ -65,7 +65,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     try {
       contentOf(await whileSaving(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
       code.value = ''
-      // The user may have closed the captcha meanwhile.
+      // Goes on only if the captcha is still open, because the user may have closed it during the request.
       if (step.value === 'captcha') step.value = 'code'
     } catch (reason) {
       message.error(failureText(reason, '网络超时'))

@@ -9,15 +9,16 @@ const retryDelay = 3000
 const firstLoadDelay = 1000
 
 /**
- * Loads code that a page needs later, when the page has appeared and the phone is idle. Ignores errors. Loads nothing while the phone is
- * offline, because many browsers never load a file again whose import has failed.
+ * Loads code that a page will need later. Waits until the page has appeared and the phone is idle. Ignores errors. Loads nothing while the
+ * phone is offline, because many browsers never try again to load a file after its import has failed.
  */
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void (navigator.onLine && load().catch(() => undefined))), firstLoadDelay)
 
 /**
- * Creates a component whose code loads when it is first rendered. If that fails, tries again until it succeeds. Unless `isSilent` is set,
- * also says if there is no network. If the server is available, offers once to reload the app, but not while something is being typed.
+ * Creates a component whose code loads when the component is first rendered. If loading fails, tries again until it succeeds. Unless
+ * `isSilent` is set, also shows a message if the server can't be reached; if it can, offers once to reload the app, but not while the user
+ * has unsaved input.
  */
 export function asyncComponent(load: () => Promise<{ default: Component }>, loadingComponent?: Component, isSilent = false) {
   let isOffered = isSilent
@@ -26,7 +27,8 @@ export function asyncComponent(load: () => Promise<{ default: Component }>, load
     loadingComponent,
     async onError(_, retry, __, attempts) {
       const isServerUp = !isOffered && (await isServerReachable())
-      // Reloading would discard what the user is typing. In this case, the next attempt offers it.
+      // Doesn't offer to reload the app while the user is typing, because reloading would discard the input. A later attempt makes the
+      // offer.
       if (isServerUp && attempts > 1 && !stack.some(hasUnsavedInput)) {
         isOffered = true
         void offerReload()
@@ -38,7 +40,10 @@ export function asyncComponent(load: () => Promise<{ default: Component }>, load
   })
 }
 
-/** Creates a component that loads after the first frame of its page. Shows no error, because the user isn't waiting for it. */
+/**
+ * Creates a component that loads after the first frame of its page. If loading fails, shows no error, because the user isn't waiting for
+ * the component.
+ */
 export const afterFirstFrame = (load: () => Promise<{ default: Component }>) =>
   asyncComponent(() => nextFrame().then(load), undefined, true)
 

@@ -23,8 +23,8 @@ interface Form<Draft, Result> {
   /** Returns an error message if the input isn't valid. The message is shown, and nothing is sent. */
   validate?: (draft: Draft) => string | false | undefined
   /**
-   * Saves the input and returns what `send` of `useSave` returns. `signal` is aborted when the user discards the form before
-   * that has finished; check it before each further request.
+   * Saves the input and returns what `send` of `useSave` returns. If the user discards the form before the input has been saved, `signal`
+   * is aborted; check `signal` before each further request.
    *
    * To create a record, wrap the request in `whileSaving`, so that nothing can be typed until the form closes.
    */
@@ -107,7 +107,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
         const stored = await Promise.race([latest(), discarded])
         if (stored) updateForm(stored)
       }
-      // Sends nothing while the user is being asked whether to discard the input.
+      // Waits if the user is being asked whether to discard the input, because discarded input must not be sent.
       if (question) await question
       // The user has discarded the form while the record was loading.
       if (signal.aborted) return false as Result
@@ -139,7 +139,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
       return false
     }
     const isSaved = await submit()
-    // An open question may say that the input is still being saved, which is no longer true.
+    // Closes the question whether to leave, if it is open, because it may say that the input is still being saved.
     question?.close()
     return isSaved
   }

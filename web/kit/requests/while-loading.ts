@@ -3,7 +3,10 @@ import { addLoad, showLoading, visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
 import { layers, rememberPlace } from '@/runtime/layers'
 
-/** Closes the keyboard, because a field behind the dialog would still receive typed text. Returns a function that hides the dialog. */
+/**
+ * Shows the loading dialog, and returns a function that hides the dialog. Closes the keyboard first, because a field behind the dialog
+ * would still receive typed text.
+ */
 function showLoadingDialog(title = '正在加载中...') {
   leaveTextField()
   return showLoading({ title, mask: true })
@@ -28,8 +31,9 @@ export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
 }
 
 /**
- * Closes the keyboard and shows the loading dialog while a change is being saved. It can't be cancelled: going back has its usual effect, and
- * the change continues. In `useSave`, which shows the dialog after a second by itself, only needed if the dialog should appear at once.
+ * Closes the keyboard and shows the loading dialog while a change is being saved. The user can't cancel the change: going back has its
+ * usual effect, and the change continues. `useSave` shows the dialog after a second by itself, so use `whileSaving` there only if the
+ * dialog should appear at once.
  */
 export const whileSaving = <Value>(change: Promise<Value>, title?: string) => change.finally(showLoadingDialog(title))
 
@@ -39,8 +43,9 @@ export const whileSaving = <Value>(change: Promise<Value>, title?: string) => ch
 const dialogDelay = 1000
 
 /**
- * Like `whileSaving`, but the dialog only appears if the change hasn't been saved after a second. Shows no dialog if the user has left the
- * form, or if another dialog has opened, in which the user may have to choose something before the form can be saved.
+ * Shows the loading dialog while a change is being saved, like `whileSaving`, but only if saving takes longer than a second. Shows no
+ * dialog if the user has left the form, or if another dialog has opened, in which the user may have to choose something before the form can
+ * be saved.
  */
 export function whileSlow<Value>(change: Promise<Value>) {
   const isFormOpen = rememberPlace()

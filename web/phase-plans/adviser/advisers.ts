@@ -4,7 +4,7 @@ import type { Department } from '@/core/records/shop'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** Number of days for which advisers who have left can still be chosen. */
+/** Number of days after leaving during which an adviser can still be chosen. */
 const daysAfterLeaving = 90
 
 export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) =>

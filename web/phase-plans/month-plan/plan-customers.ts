@@ -20,8 +20,8 @@ interface Choice {
 }
 
 /**
- * Returns the customers to save with a plan, each once. A new plan includes all customers that the user has seen; an earlier one keeps its
- * customers.
+ * Returns the customers to save with a plan, each once. A new plan includes all customers that the user has seen; a plan that was saved
+ * before keeps its customers.
  */
 export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()

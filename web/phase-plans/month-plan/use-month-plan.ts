@@ -118,7 +118,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const { save: changeStatus, saving: deciding } = useSave(
     (plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
       changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
-    // Until a withdrawn plan has been loaded again, it isn't in the form, and leaving would lose its targets.
+    // Loads a withdrawn plan again, because its targets are missing in the form until then, and would be lost if the user left the page.
     (_reply, plan) => plan === withdrawn && reload(),
   )
 
@@ -138,7 +138,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     saving,
     deciding,
     showMissingAdviser,
-    /** Remembers customers that the user has seen in the list. A new plan is saved with all of them. */
+    /** Remembers customers that the user has seen in the list, because a new plan is saved with all of them. */
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,

@@ -6,7 +6,7 @@ export function getBenefitLabel({ id, items, isMixed }: BookableBenefit, { benef
   return `${first?.shortName || first?.name || ''}${isMixed ? '...等' : ''}`
 }
 
-/** Returns where a benefit comes from, but only if the customer has another benefit with the same service, otherwise "". */
+/** Returns the source of a benefit if the customer has another benefit with the same service, otherwise "". */
 export const getBenefitSource = ({ id, source, items }: BookableBenefit, benefits: readonly BookableBenefit[]) =>
   benefits.some(other => other.id !== id && other.items[0]?.id === items[0]?.id) ? source : ''
 

@@ -22,7 +22,7 @@ export function createTagTree({ types, tags, phasesName = '顾客六期标签' }
   return groupByType(groups, tags)
 }
 
-/** Returns the classes that employees can give to customers, by type. Classes that the system assigns are left out. */
+/** Returns the classes that employees can give to customers, grouped by type. Leaves out classes that only the system assigns. */
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupByType(
     types.filter(({ type }) => type === 'MANUAL'),

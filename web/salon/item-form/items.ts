@@ -102,7 +102,7 @@ export function cutDecimals(typed: string, decimals = Infinity) {
 export const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((text, place) => text === other[place])
 
-/** Returns the texts and numbers of a stored list as texts. Empty and other entries are left out. */
+/** Returns the texts and numbers of a stored list as texts. Leaves out empty texts, the number 0, and objects. */
 export const keepTexts = (list: readonly unknown[]) => list.flatMap(text => (text && typeof text !== 'object' ? [String(text)] : []))
 
 export function readMoment(text: unknown, pattern: MomentPattern): string[] {
@@ -125,7 +125,7 @@ interface Blank {
   name: string
 }
 
-/** Reads the parts of a text with blanks. Parts without `fixed` are blanks. */
+/** Returns the parts of a text that has blanks to fill in. Parts without `fixed` are blanks. */
 export const readParts = (parts?: readonly Part[] | null) =>
   (parts ?? []).map(({ key, value = '' }) => (key === 'input' ? {} : { fixed: value.replace(/[\r\n]+/g, '') }))
 

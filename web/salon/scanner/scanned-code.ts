@@ -64,7 +64,9 @@ function showWecomFailure(reason: unknown) {
   if (!isWecomFailure(reason, 'cancelled by user')) message.error(failureText(reason, '启动扫码失败'))
 }
 
-/** Scans a code with the phone's camera. Returns `undefined` if the user cancels, or if scanning fails, which is shown to the user. */
+/**
+ * Scans a code with the phone's camera. Returns `undefined` if the user cancels. If scanning fails, shows an error and returns `undefined`.
+ */
 export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   const scanner = window.hostbridge?.plugins?.barcodeScanner
   if (!scanner) return void message.error('扫码异常')

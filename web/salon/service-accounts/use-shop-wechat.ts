@@ -121,7 +121,10 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** Loads the shop's accounts that have the customer as a WeChat friend. Returns none if no shop is chosen. */
+  /**
+   * Loads the shop's accounts that have the customer as a WeChat friend. Returns an empty list if no shop is chosen or `userWxId` is
+   * missing.
+   */
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[]> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []

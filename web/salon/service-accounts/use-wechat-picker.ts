@@ -28,7 +28,7 @@ export function useWechatPicker(options: Options = {}) {
     openWechatPicker,
     closeWechatPicker,
 
-    /** Sets the accounts. Closes the picker if the list is empty or exactly one account is online; otherwise opens it. */
+    /** Sets the accounts. Opens the picker if the user has to choose: if there are accounts, but not exactly one of them is online. */
     updateWechatList(accounts: readonly ShopWechat[]) {
       wechatList.value = accounts
       const online = accounts.filter(account => hasOnline([account])).length

@@ -91,7 +91,8 @@ export function prepareAssignment(
   let isSent = false
 
   /**
-   * Whether there is something to save. After the first attempt to save, this is always `true`, because its response may have been lost.
+   * Whether there is something to save. Always `true` after the first attempt to save, because the response to that attempt may have been
+   * lost.
    */
   const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
 

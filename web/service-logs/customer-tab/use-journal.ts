@@ -99,7 +99,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     templates: computed(() => [...new Map(templates.value?.map(each => [each.code, each])).values()]),
     isNarrowed: computed(() => !!onlyLog.value || onlyVisit.value),
     filterByTemplate,
-    /** Shows all logs of the chosen template and period, if the list was limited to the log or visit that the page was opened for. */
+    /** Shows all logs of the chosen template and period, instead of only the log or visit that the page was opened for. */
     showAll: () => filterByTemplate(template.value),
   }
 }

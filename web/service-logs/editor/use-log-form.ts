@@ -19,7 +19,10 @@ import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
 
-/** Returns the answers that the user has changed, and those that were `sent` before, even if they have been changed back since. */
+/**
+ * Returns the answers that the user has changed. Includes the answers that were `sent` before, even if the user has changed them back,
+ * because the server may have stored them.
+ */
 const findChanges = (items: readonly LogFormItem[], sent: readonly ChangedAnswer[] = []): ChangedAnswer[] =>
   items.flatMap(({ title, kind, answer, stored }, place) => {
     const isChanged = !sameTexts(answer, readLogItem(stored).answer) || sent.some(each => each.place === place)
@@ -47,7 +50,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const bill = shallowRef<LinkedBill>()
   const unanswered = shallowRef<UnansweredLog>()
   const tried = new Map<string, LogFormItem[]>()
-  /** The last changes that were sent for an existing log. The server may have stored them although its response was lost. */
+  /** The changes to an existing log in the last request to save. The server may have stored them even if the response was lost. */
   const sent = shallowRef<LogDraft>()
 
   const draft = computed((): LogDraft => ({

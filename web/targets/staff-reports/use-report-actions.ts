@@ -47,7 +47,7 @@ export function useReportActions() {
     const { type, copyOf } = startedReport.value!
     isChecking.value = true
     const known = await showFailure(whileLoading(findOwnReports(type, startTime, endTime)))
-    // Lets the user choose again if the check was cancelled or has failed.
+    // Opens the choice of the period again if the check was cancelled or has failed.
     if (!known) isChoosingPeriod.value = true
     isChecking.value = false
     if (!known) return

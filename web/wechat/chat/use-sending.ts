@@ -75,7 +75,7 @@ export function useSending({ entry, messages, chat }: Needs) {
       messages.removeOutgoing(key)
       return message.error('图片已失效，请重新选择')
     }
-    // If the message can't have arrived before, sends it as a new one, at the end of the chat. Otherwise, repeats the same request.
+    // Repeats the same request if the message may already have arrived. Otherwise, sends the message as a new one, at the end of the chat.
     const newRequest = { requestId: createRequestId(), sendTime: messages.nextSendTime(getNow()) }
     messages.changeOutgoing(key, { hasFailed: false, ...(!sent.requestId && newRequest) })
     let mayHaveArrived = sent.hasFailed && !!sent.requestId

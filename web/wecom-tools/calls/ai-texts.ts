@@ -23,7 +23,7 @@ export const getAiTextProgress = read<Id, AiTextProgress>('GET /user/{merchantId
 export const getAiTexts = read<{ userId?: Id; type: string } & Paging, AiText[]>('GET /user/{merchantId}/ai_dialogue', {
   returns: list(aiText),
 })
-/** Deletes one text, or all of the user's texts that were written with a template. */
+/** Deletes one text (`id`), or all texts that the user has had written with a template (`type`). */
 export const deleteAiTexts = write<{ id: Id } | { type: string; userId?: Id }, null>('DELETE /user/{merchantId}/ai_dialogue', {
   asBody: true,
   changes: 'aiText',

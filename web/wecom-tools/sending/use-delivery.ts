@@ -116,7 +116,7 @@ export function useDelivery() {
     }
   }
 
-  /** Returns the messages that haven't been sent, and those of which it is unknown whether they have been sent. */
+  /** Returns the messages that haven't been sent, and the messages that may or may not have been sent. */
   const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
   async function checkUnknown(key: string) {

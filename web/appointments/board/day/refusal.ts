@@ -25,7 +25,7 @@ export function findRefusal(board: DayBoard, position: BoardPosition, { hours, e
   if (!column || board.isClosed || position.from < hours.opens || position.to > hours.closes) return refusals.closed
   if (position.from < earliest) return '过去时间不可选择！'
   if (!isOnShift(column, position)) return '考勤外时间不可预约！'
-  // An unassigned booking that overlaps another one gets a column of its own.
+  // Allows overlapping bookings without an employee, because the board shows them in separate columns.
   if (!column.staff) return undefined
   const isTaken = board.blocks.some(
     block => board.columns[block.column] === column && block.entry.id !== moved && overlaps(block, position),

@@ -72,7 +72,10 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const daysPast = computed(() => daysAgo(day.value, getNow()))
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
-  /** Returns the employee for whom a booking's plan is saved. */
+  /**
+   * Returns the employee for whom a booking's plan is saved: the adviser if the page shows a single customer, otherwise the booking's
+   * employee.
+   */
   const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
 
   /** The day's bookings, loaded again right before saving. */

@@ -6,9 +6,11 @@ import { onChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
+import { isCancelled } from '@/core/request/failure'
 import { message, metadata, session } from '@/core/services'
-import { choosePicture } from '@/kit/image-uploader/choose-picture'
+import { choosePicture, type ChosenPicture } from '@/kit/image-uploader/choose-picture'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
+import { whileSaving } from '@/kit/requests/while-loading'
 import { onPageHide, usePageOpen } from '@/runtime/page'
 import { wait } from '@/runtime/wait'
 
@@ -37,19 +39,22 @@ export function useMine() {
   }
   onChange('staff', () => updateEditableFields().catch(() => undefined))
 
+  async function saveAvatar(picture: ChosenPicture) {
+    const { id = 0, shopId } = user.value
+    const avatar = await uploadPicture(picture, { module: 'user', shopId })
+    contentOf(await updateStaffUser({ id, avatar }))
+    updateStoredUser({ avatar })
+  }
+
   async function changeAvatar() {
     if (!(await confirm({ title: '修改头像', content: '确认要修改头像吗？', confirmText: '确认' }))) return
-    const { id = 0, shopId } = user.value
     try {
       const picture = await choosePicture()
       if (!picture) return
-      message.showLoading({ title: '上传中...' })
-      const avatar = await uploadPicture(picture, { module: 'user', shopId })
-      contentOf(await updateStaffUser({ id, avatar }))
-      updateStoredUser({ avatar })
+      await whileSaving(saveAvatar(picture), '上传中...')
       if (isPageOpen()) message.showToast({ title: '修改成功！', icon: 'success' })
     } catch (reason) {
-      message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
+      if (!isCancelled(reason)) message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
     }
   }
 
@@ -57,10 +62,8 @@ export function useMine() {
 
   async function confirmLogout() {
     if (!(await confirm({ title: '登出提示', content: '确定要登出？' }))) return
-    message.showLoading()
     const reported = updateAuthAccount({ userId: user.value.id ?? 0, mpOpenid: '' }).catch(() => undefined)
-    await Promise.race([reported, wait(maxWait)])
-    message.hideLoading()
+    await whileSaving(Promise.race([reported, wait(maxWait)]))
     logout()
   }
 

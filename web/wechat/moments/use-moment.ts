@@ -89,6 +89,12 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (code && !goneCodes.includes(code)) message.error(known[code] ?? '当前网络异常')
   }
 
+  /**
+   * Shows the result of a request in the moment, which may have been loaded again since the request. Does nothing if the user has left the
+   * page.
+   */
+  const changeMoment = (change: (shown: NonNullable<typeof moment.value>) => void) => moment.value && change(moment.value)
+
   /** Likes the moment, or removes the like. If a colleague has already done the same, loads the moment again. */
   async function toggleLike() {
     const { userWxId } = moment.value!
@@ -98,8 +104,10 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       showError(code, alreadyDoneTexts)
       return code && code in alreadyDoneTexts ? reloadMoment() : undefined
     }
-    const likes = moment.value!.likeUserList ?? []
-    moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
+    changeMoment(shown => {
+      const likes = shown.likeUserList ?? []
+      shown.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
+    })
   }
 
   const requestCommentDeletion = (commentId: Id) =>
@@ -122,7 +130,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     )
     if (code !== 'SUCCESS') return (showError(code), false)
     const written = { ...me(), content, createTime: getNow(), commentId: '' as const, replyCommentId: commentId, type: 2 }
-    moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
+    changeMoment(shown => (shown.commentUserList = [...(shown.commentUserList ?? []), written]))
     return true
   }
 
@@ -136,8 +144,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const code = await sendRequest(() => requestCommentDeletion(commentId))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.error('该评论已被删除或不存在。')
     else if (!deletedCodes.includes(code ?? '')) return showError(code)
-    // Uses the current list, because the moment may have been loaded again since the request.
-    moment.value!.commentUserList = moment.value!.commentUserList?.filter(each => each.commentId !== commentId)
+    changeMoment(shown => (shown.commentUserList = shown.commentUserList?.filter(each => each.commentId !== commentId)))
   }
 
   void load()

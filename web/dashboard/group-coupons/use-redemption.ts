@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { confirm } from '@/runtime/confirm'
 import { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGroupCoupon } from '../calls/group-coupons'
 import { moneyMultiply, moneySubtract } from '@/core/format/money'
 import { useModel } from '@/core/metadata/use-model'
@@ -29,11 +30,8 @@ async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
 interface Options {
   code: string
   shopId?: Id
-  /**
-   * Called after the coupon was redeemed, unless its bill couldn't be created and other units of the coupon are left. `hasBill` tells
-   * whether a bill for it waits at the cashier.
-   */
-  onDone: (hasBill: boolean) => void
+  /** Called after the coupon was redeemed, unless its bill couldn't be created and other units of the coupon are left. */
+  onDone: () => void
 }
 
 /** Loads a group-buy coupon of another platform, and redeems it. */
@@ -98,15 +96,16 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     const reply = await whileSaving(sendIrrevocable(thing, requestId => redeemGroupCoupon(sent, undefined, requestId)))
     // "ALREADY_DONE" means that the first try has redeemed the coupon, but had no answer. Closes the sheet, so that a further tap doesn't
     // redeem another unit.
-    if (reply.code === 'ALREADY_DONE') onDone(false)
+    if (reply.code === 'ALREADY_DONE') onDone()
     // This error only concerns the bill: the coupon has been redeemed.
     const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'
     const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId
-    if (hasBill || !sent.optType || leaveNum === sent.count) onDone(hasBill)
-    else await reload()
-    // Shown last, because the loading indicator would hide the message.
-    if (sent.optType && !hasBill) message.error('核销成功，但挂单失败')
-    else if (!hasBill) message.showToast({ title: '核销成功', icon: 'success' })
+    if (hasBill || !sent.optType || leaveNum === sent.count) onDone()
+    else void reload()
+    // These messages also appear if the user has closed the sheet meanwhile, because the user would otherwise redeem the coupon again.
+    if (hasBill) void confirm({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
+    else if (sent.optType) message.error('核销成功，但挂单失败')
+    else message.showToast({ title: '核销成功', icon: 'success' })
     return true
   }
   const { save: sendRedemption, saving } = useSave(redeem)

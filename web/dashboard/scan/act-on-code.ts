@@ -4,7 +4,6 @@ import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { confirm } from '@/runtime/confirm'
 import { showModal } from '@/runtime/dialogs'
 import { openPopup } from '@/runtime/popups'
 import { money } from '@/core/format/amounts'
@@ -27,8 +26,7 @@ async function actOnCode(code: ScannedCode, shopId?: Id) {
 
 async function redeemCoupon(code: string, pageShopId?: Id) {
   const shopId = pageShopId ?? metadata.getMuser().shopId
-  const hasBill = await showFailure(openPopup<boolean>(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
-  if (hasBill) await confirm({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
+  await showFailure(openPopup(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
 }
 
 async function showProduct(productNo: string) {

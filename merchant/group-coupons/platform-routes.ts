@@ -14,6 +14,12 @@ import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 
 type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
+/** Returns the customers who can redeem a coupon in the user's shops. Includes colleagues' customers, whose pages the user may not open. */
+function findBuyers({ salon, me, customers }: Pick<StaffCall, 'salon' | 'me' | 'customers'>) {
+  const ofShops = salon.customers.where(each => each.isInvalid === 'N' && seesShop(me, each.shopId))
+  return [...new Set([...customers({ module: 'CASHIER' }), ...ofShops])]
+}
+
 /**
  * Adds an open bill with the redeemed coupon, for the cashier to settle. The seller is the user or, if the user belongs to head office, an
  * adviser of the shop.
@@ -48,10 +54,11 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     return ok(coupon)
   })
 
-  forStaff<typeof findCustomersByMaskedMobile>('GET /customer/{merchantId}/customer_by_dm', ({ customers, query }) => {
-    const { mobilePrefix = '', mobileSuffix = '' } = query
-    if (mobilePrefix.length < 3 || mobileSuffix.length < 4) return ok([])
-    return ok(customers({ module: 'CASHIER' }).filter(({ mobile }) => mobile.startsWith(mobilePrefix) && mobile.endsWith(mobileSuffix)))
+  forStaff<typeof findCustomersByMaskedMobile>('GET /customer/{merchantId}/customer_by_dm', call => {
+    const { mobilePrefix = '', mobileSuffix = '' } = call.query
+    // Longer parts would allow employees to guess the hidden digits of a colleague's customer one by one.
+    if (mobilePrefix.length !== 3 || mobileSuffix.length !== 4) return ok([])
+    return ok(findBuyers(call).filter(({ mobile }) => mobile.startsWith(mobilePrefix) && mobile.endsWith(mobileSuffix)))
   })
 
   forStaff<typeof redeemGroupCoupon>('POST /customer/{merchantId}/doymet_order/writeOff', couponRedemption, call => {
@@ -64,7 +71,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     if (!Number.isInteger(count) || count < 1 || count > coupon.leaveNum || (isTimesCard && count !== coupon.leaveNum)) {
       throw new Refusal('INVALID_PARAMS', '核销数量不正确')
     }
-    const customer = optType ? found(call.customers({ module: 'CASHIER' }).find(({ id }) => id === Number(customerId))) : undefined
+    const customer = optType ? found(findBuyers(call).find(({ id }) => id === Number(customerId))) : undefined
 
     coupon.leaveNum -= count
     if (!customer) return ok({})

@@ -12,11 +12,17 @@ const shopId = firstOf(couponShopIds(salon))
 const redeem = `POST /customer/${lanxin}/doymet_order/writeOff`
 const query = (code: string, shop: number) => `GET /customer/${lanxin}/doymet_customer_coupon?doymetCode=${code}&shopId=${shop}`
 
-test('a coupon is redeemed and a bill is opened for it', async () => {
-  const doymetCode = sellCoupon(salon, 'several', { mobile: '13900000011' })
+test('a coupon of a colleague’s customer is redeemed and a bill is opened for it', async () => {
+  const { no } = firstOf(salon.staff.where(({ mobile }) => mobile === beautician.mobile))
   const customer = firstOf(
-    (await ask<Customer[]>(beautician, `GET /customer/${lanxin}/customer_by_dm?mobilePrefix=139&mobileSuffix=0011`)).content,
+    salon.customers.where(
+      each => each.shopId === shopId && each.isInvalid === 'N' && !!each.users.length && !each.users.some(user => user.no === no),
+    ),
   )
+  const doymetCode = sellCoupon(salon, 'several', customer)
+  const masked = `mobilePrefix=${customer.mobile.slice(0, 3)}&mobileSuffix=${customer.mobile.slice(-4)}`
+  const { content: buyers } = await ask<Customer[]>(beautician, `GET /customer/${lanxin}/customer_by_dm?${masked}`)
+  expect(buyers).toContainEqual(expect.objectContaining({ id: customer.id }))
   const body = { doymetCode, leaveNum: 3, count: 1, shopId, customerId: customer.id, optType: 'WRITEOFF_BILL' }
   const bills = salon.bills.size
 

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
-import { confirm } from '@/runtime/confirm'
+import { usePageConfirm } from '@/runtime/confirm'
 import { getAccountByMobile } from '@/core/calls/account'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -23,6 +23,7 @@ export const isReachable = (mobile: string) => isValidPhone(mobile, { code: '001
  * if the account has no password and the user wants to set one.
  */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
+  const confirm = usePageConfirm()
   const { load, loading, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
   /** Last number that was looked up, and the result. The number of the last sign-in, which is filled in at first, counts as verified. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })

@@ -9,6 +9,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
+import { usePageOpen } from '@/runtime/page'
 import { visitDay, type JournalOpening } from './opening'
 
 type Template = Pick<LogTemplate, 'code' | 'title'>
@@ -58,12 +59,13 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   range.setRange(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
+  const isPageOpen = usePageOpen()
   async function openFormForReminder() {
     if (!visit) return
     const { id: customerId, shopId } = customer()
     const { id: userIds, shopId: ownShop } = metadata.getMuser()
     const reply = await getAnnotationLogs({ consumeTime: visit, userIds, customerId, shopId: ownShop || shopId }).catch(() => undefined)
-    if (reply?.code !== 'SUCCESS') return
+    if (reply?.code !== 'SUCCESS' || !isPageOpen()) return
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
     else openForm()
   }

@@ -13,6 +13,7 @@ import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
 import { whileSaving } from '@/kit/requests/while-loading'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
+import { usePageOpen } from '@/runtime/page'
 import type { LogSubject } from '../editor/subject'
 import { maxDays } from '../staff-period'
 
@@ -32,6 +33,7 @@ function toLog(bill: ServiceBill): ServiceLog {
 
 /** Loads the visits of employees in a period, with and without a service log. */
 export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<ParamsOf<'logFill'>>) {
+  const isPageOpen = usePageOpen()
   /** Numbers of visits without and with a service log. They are 0 until they have loaded, and the page doesn't show a 0. */
   const counts = ref({ waiting: 0, written: 0 })
   const [shop] = defaultOpt_?.shop ?? []
@@ -96,7 +98,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     await waiting.load()
     while (!waiting.rows.value.some(isWanted) && waiting.state.value === 'more') await waiting.loadMore()
     const bill = waiting.rows.value.find(isWanted)
-    if (bill || waiting.failure.value) return bill
+    if (bill || waiting.failure.value || !isPageOpen()) return bill
     const detail = await showFailure(getBillDetail({ id: billId, type: 'BILL' }).then(contentOf))
     if (detail?.status === 'HISTORY' || detail?.status === 'CANCEL') message.error('该单据已删除')
     else if (detail) showsWritten.value = true

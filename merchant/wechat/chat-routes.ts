@@ -15,7 +15,7 @@ import { managesShop } from '../appointments/booking-permissions'
 import { found, ok, page, Refusal } from '../replies'
 import { listOf } from '../scope'
 import { canReadChat } from './access'
-import { revocationTime, searchableText, type Chat } from './chats'
+import { recallTime, searchableText, type Chat } from './chats'
 import { announceMessage, deliverMessage } from './delivery'
 import type { Friend } from './friends'
 import { scriptGroups, scripts } from './scripts'
@@ -168,8 +168,7 @@ export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, 
   forStaff<typeof revokeWechatChatMessage>('POST /wechat/{merchantId}/revokMsg', messageToRevoke, call => {
     const { chat, message } = findSentMessage(call, call.body.id)
     refuseOfflineAccount(call, chat.friend.shopWechatId)
-    if (message.isSend !== 'Y' || Date.now() - message.sendTime > revocationTime)
-      throw new Refusal('REVOK_FAIL', '消息发送超过2分钟，无法撤回')
+    if (message.isSend !== 'Y' || Date.now() - message.sendTime > recallTime) throw new Refusal('REVOK_FAIL', '消息发送超过2分钟，无法撤回')
     message.isRevok = 'Y'
     announceMessage(call.salon, sockets, chat, message, { optType: 'REVOK' })
     return ok()

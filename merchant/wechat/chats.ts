@@ -10,10 +10,10 @@ import { showcaseMobile, type Friend } from './friends'
 import { sampleTalks, showcaseTalk, visitTalks, type Line } from './sample-talks'
 
 /**
- * Time in which a message can be revoked, in milliseconds. WeChat allows two minutes; the additional seconds are for the transfer of the
+ * Time in which a message can be recalled, in milliseconds. WeChat allows two minutes; the additional seconds are for the transfer of the
  * request. The app offers it for two minutes (`web/wechat/messages/message-menu.vue`).
  */
-export const revocationTime = 2 * minute + 5000
+export const recallTime = 2 * minute + 5000
 
 export interface Chat {
   id: Id

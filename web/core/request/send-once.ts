@@ -45,7 +45,10 @@ export async function repeatUntilAnswered<Content>(send: () => Promise<Reply<Con
   return send()
 }
 
-/** Milliseconds after which a change is only sent again if the user agrees. */
+/**
+ * Milliseconds after which a change is only sent again if the user agrees. If the attempts fail quickly, the user is asked earlier: after
+ * the last of the `pauses`.
+ */
 const longestRepetition = 10_000
 
 /** Asks the user whether to send a change again. If the phone is back online before the user has chosen, resolves with `true`. */

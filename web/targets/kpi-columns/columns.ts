@@ -29,7 +29,10 @@ export const dayFigures = {
 export type DayFigureField = keyof typeof dayFigures
 export const isDifference = (field: DayFigureField) => field === 'kpiDayDifference' || field === 'kpiMonthDifference'
 
-/** Ids by which stored choices of columns refer to a KPI and its three figures. */
+/**
+ * Ids by which stored choices of columns refer to a KPI and its figures, in the order of `monthFigures`. This order must not change, because
+ * stored choices would then select other figures.
+ */
 const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
   CASH: [1001, 4, 5, 6],
   CONSUME: [1006, 20, 21, 22],

@@ -29,8 +29,7 @@ export function getStatusColors({ statusColor = {} }: BookingPanel = {}): Status
 /** Loads the colours for the states of bookings on a shop's board. Returns the default colours if the request fails. */
 export async function loadStatusColors(shopId?: Id) {
   if (!shopId) return getStatusColors()
-  return getBookingPanel({ shopId }).then(
-    reply => getStatusColors(contentOf(reply)?.[0]),
-    () => getStatusColors(),
-  )
+  return getBookingPanel({ shopId })
+    .then(reply => getStatusColors(contentOf(reply)?.[0]))
+    .catch(() => getStatusColors())
 }

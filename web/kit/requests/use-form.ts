@@ -4,7 +4,7 @@ import { copyOf } from '@/core/format/values'
 import { mergeChanges } from '@/core/merge-changes'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
-import type { ModalOptions } from '@/runtime/dialogs'
+import { hideToast, type ModalOptions } from '@/runtime/dialogs'
 import { useBack, useUnsavedInput } from '@/runtime/back'
 import { focusFaultyField } from '@/runtime/layer-focus'
 import { useSave } from './use-save'
@@ -151,6 +151,8 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    */
   async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || (saving.value && !sending?.signal.aborted)) {
+      // A message would cover the question.
+      hideToast()
       question = confirm(saving.value && pending ? { ...dialog, content: '正在保存，离开后不一定会保存，确认离开吗？' } : dialog)
       const isConfirmed = await question
       question = undefined

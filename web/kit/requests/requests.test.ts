@@ -6,7 +6,7 @@ import { failureText } from '@/core/format/failure-text'
 import { cancelled, sessionOver } from '@/core/request/failure'
 import { provideStandIns } from '@/core/test-services'
 import type { Paging, Reply } from '@/core/wire'
-import { cancelLoading, hideLoading, openModals, showToast, visibleLoading } from '@/runtime/dialogs'
+import { cancelLoading, openModals, showToast, visibleLoading } from '@/runtime/dialogs'
 import { addLayer, removeLayer } from '@/runtime/layers'
 import { stack, type Page } from '@/runtime/stack'
 import { showFailure } from './show-failure'
@@ -328,7 +328,10 @@ test('a slow form shows that it is loading, but not above a dialog that it has o
   void save()
   await vi.advanceTimersByTimeAsync(1000)
   expect(visibleLoading()).toBeDefined()
-  hideLoading()
+  const lateDialog = addLayer({ close: () => {} })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(visibleLoading(), 'above a dialog that opens later').toBeUndefined()
+  removeLayer(lateDialog)
 
   const other = useForm({ start: () => ({}), send: server<Reply<void>>().ask })
   void other.save()

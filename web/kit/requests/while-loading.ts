@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { cancelled } from '@/core/request/failure'
 import { addLoad, showLoading, visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
@@ -44,16 +45,22 @@ const dialogDelay = 1000
 
 /**
  * Shows the loading dialog while a change is being saved, like `whileSaving`, but only if saving takes longer than a second. Shows no
- * dialog if the user has left the form, or if another dialog has opened, in which the user may have to choose something before the form can
- * be saved.
+ * dialog if the user has left the form. Never covers a dialog that opens during the save, because the user may have to choose something
+ * there before the form can be saved.
  */
 export function whileSlow<Value>(change: Promise<Value>) {
   const isFormOpen = rememberPlace()
   const layersBefore = [...layers]
   // Questions don't count as other dialogs, because the loading dialog is hidden while a question is open.
   const isCovered = () => layers.some(layer => !layersBefore.includes(layer) && !('answer' in layer))
+  let hide = () => {}
   const timer = setTimeout(() => {
-    if (isFormOpen() && !isCovered() && !visibleLoading()) whileSaving(change).catch(() => undefined)
+    if (isFormOpen() && !isCovered() && !visibleLoading()) hide = showLoadingDialog()
   }, dialogDelay)
-  return change.finally(() => clearTimeout(timer))
+  const stop = watch(isCovered, () => hide())
+  return change.finally(() => {
+    clearTimeout(timer)
+    stop()
+    hide()
+  })
 }

@@ -101,8 +101,9 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     const isRedeemedOnly = reply.code === 'DOYMET_BILL_ERROR'
     const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId
     if (hasBill || !sent.optType || leaveNum === sent.count) onDone()
-    else void reload()
-    // These messages also appear if the user has closed the sheet meanwhile, because the user would otherwise redeem the coupon again.
+    else await reload()
+    // These messages also appear if the user has closed the sheet meanwhile, because the user would otherwise redeem the coupon again. They
+    // are shown last, because the loading indicator would hide them.
     if (hasBill) void confirm({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
     else if (sent.optType) message.error('核销成功，但挂单失败')
     else message.showToast({ title: '核销成功', icon: 'success' })

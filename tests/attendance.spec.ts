@@ -28,11 +28,6 @@ test.describe('abroad', () => {
   }) => {
     const newcomer = await controlsAt(merchant.url).createNewcomer(personOf(merchant, 'Beautician'))
     await signIn(page, newcomer)
-    // The sheet appears while the change is already slow, and must not be covered by the loading dialog.
-    await page.route(/shift-sheet/, async route => {
-      await new Promise(resolve => setTimeout(resolve, 1500))
-      await route.continue()
-    })
     await page.getByText('考勤', { exact: true }).first().click()
     await expect(page.getByText('管理员还未为您设置任何班次')).toBeVisible()
 

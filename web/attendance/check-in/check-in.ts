@@ -5,7 +5,7 @@ import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, wecom } from '@/core/services'
 import { readWechatIdentity } from '@/core/wecom/wechat-identity'
 import { showFailure } from '@/kit/requests/show-failure'
-import { whileSaving } from '@/kit/requests/while-loading'
+import { whileLoading, whileSaving } from '@/kit/requests/while-loading'
 import { openPopup } from '@/runtime/popups'
 import { topPage } from '@/runtime/stack'
 import { loadShifts } from '../shifts'
@@ -29,7 +29,7 @@ async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
 }
 
 const chooseShift = async (shifts: ShiftConfig[]) =>
-  shifts.length > 1 ? openPopup<ShiftConfig>(() => import('./shift-sheet.vue'), { shifts }) : shifts[0]
+  shifts.length > 1 ? openPopup<ShiftConfig>(() => whileLoading(import('./shift-sheet.vue')), { shifts }) : shifts[0]
 
 function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime, checkOutTime }: ShiftConfig): CheckIn {
   return { ...request, shiftSchedule: { shiftId, shift: { name, shortName, checkInTime, checkOutTime, shiftId } } }

@@ -100,6 +100,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     const bill = waiting.rows.value.find(isWanted)
     if (bill || waiting.failure.value || !isPageOpen()) return bill
     const detail = await showFailure(getBillDetail({ id: billId, type: 'BILL' }).then(contentOf))
+    if (!isPageOpen()) return undefined
     if (detail?.status === 'HISTORY' || detail?.status === 'CANCEL') message.error('该单据已删除')
     else if (detail) showsWritten.value = true
   }

@@ -8,7 +8,7 @@ import { environment, message, metadata } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileSlow } from '@/kit/requests/while-loading'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
-import { usePageOpen } from '@/runtime/page'
+import { usePageOnTop } from '@/runtime/page'
 import type { ChatEntry } from '../pages'
 import type { MessageStore, Outgoing, Row } from '../messages/message-store'
 import type { ChatPartnerState } from './use-partner'
@@ -27,7 +27,7 @@ export const isPictureLost = ({ id, msgType, local }: Row['message']) => !id && 
 /** Sends, resends and recalls messages. A message that couldn't be sent stays in the chat and is marked. */
 export function useSending({ entry, messages, chat }: Needs) {
   const { partner, account } = chat
-  const isPageOpen = usePageOpen()
+  const isOnTop = usePageOnTop()
   /** Queue that sends one message at a time, so that they arrive in the right order. */
   let queue: Promise<unknown> = Promise.resolve()
   const enqueue = (work: () => Promise<unknown>) => void (queue = queue.then(work, work))
@@ -132,7 +132,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     if (!reply) return
     const isDone = reply.code === 'SUCCESS'
     if (isDone) messages.addReceived([{ ...sent, id, isRevok: 'Y' }])
-    if (!isDone || isPageOpen()) message.showToast({ title: isDone ? '撤回成功' : '操作失败' })
+    if (!isDone || isOnTop()) message.showToast({ title: isDone ? '撤回成功' : '操作失败' })
   }
 
   return {

@@ -14,7 +14,10 @@ import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 
 type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
-/** Returns the customers who can redeem a coupon in the user's shops. Includes colleagues' customers, whose pages the user may not open. */
+/**
+ * Returns the customers for whom the user can open a bill with a redeemed coupon. These include colleagues' customers in the user's shops,
+ * although the user may not open their pages.
+ */
 function findBuyers({ salon, me, customers }: Pick<StaffCall, 'salon' | 'me' | 'customers'>) {
   const ofShops = salon.customers.where(each => each.isInvalid === 'N' && seesShop(me, each.shopId))
   return [...new Set([...customers({ module: 'CASHIER' }), ...ofShops])]
@@ -56,7 +59,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof findCustomersByMaskedMobile>('GET /customer/{merchantId}/customer_by_dm', call => {
     const { mobilePrefix = '', mobileSuffix = '' } = call.query
-    // Longer parts would allow employees to guess the hidden digits of a colleague's customer one by one.
+    // Only accepts as many digits as a coupon shows. With more, employees could find out the rest of a mobile number digit by digit.
     if (mobilePrefix.length !== 3 || mobileSuffix.length !== 4) return ok([])
     return ok(findBuyers(call).filter(({ mobile }) => mobile.startsWith(mobilePrefix) && mobile.endsWith(mobileSuffix)))
   })

@@ -30,7 +30,10 @@ async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
 interface Options {
   code: string
   shopId?: Id
-  /** Called after the coupon was redeemed, unless its bill couldn't be created and other units of the coupon are left. */
+  /**
+   * Called after the coupon was redeemed. Not called if the bill couldn't be created and the coupon has units left, so that the user can
+   * redeem another unit.
+   */
   onDone: () => void
 }
 
@@ -102,8 +105,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     const hasBill = !isRedeemedOnly && !!contentOf({ ...reply, message: reply.message || '核销失败' })?.billId
     if (hasBill || !sent.optType || leaveNum === sent.count) onDone()
     else await reload()
-    // These messages also appear if the user has closed the sheet meanwhile, because the user would otherwise redeem the coupon again. They
-    // are shown last, because the loading indicator would hide them.
+    // Shows the result even if the user has closed the sheet meanwhile: without it, the user might redeem the coupon again. This comes last,
+    // because the loading indicator would hide the message.
     if (hasBill) void confirm({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
     else if (sent.optType) message.error('核销成功，但挂单失败')
     else message.showToast({ title: '核销成功', icon: 'success' })

@@ -151,7 +151,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    */
   async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || (saving.value && !sending?.signal.aborted)) {
-      // A message would cover the question.
+      // An earlier message, such as an error, would cover the question.
       hideToast()
       question = confirm(saving.value && pending ? { ...dialog, content: '正在保存，离开后不一定会保存，确认离开吗？' } : dialog)
       const isConfirmed = await question

@@ -1,5 +1,5 @@
 import { markRaw, reactive } from 'vue'
-import { addLayer, layers, removeLayer, type Layer } from './layers'
+import { addLayer, layers, layersOn, removeLayer, type Layer } from './layers'
 import { stack, topPage, type Page } from './stack'
 import { blockTaps } from './tap-shield'
 
@@ -110,7 +110,7 @@ export function cancelLoading() {
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 
-export const openModals = () => layers.filter(isModal).filter(({ page }) => !page || page === topPage())
+export const openModals = () => layersOn(topPage()).filter(isModal)
 
 let nextModal = 1
 

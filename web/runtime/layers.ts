@@ -15,6 +15,9 @@ export interface Layer {
 /** All open layers. The last one is on top. */
 export const layers: Layer[] = shallowReactive([])
 
+/** The open layers of a page and those of the app itself. */
+export const layersOn = (page?: Page) => layers.filter(layer => !layer.page || layer.page === page)
+
 export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
   // Increases by 2, because a sheet also has a background, which is one level below it.
   const layer = markRaw({ ...added, order: Math.max(100, layers.at(-1)?.order ?? 0) + 2 })
@@ -33,7 +36,7 @@ export function removeLayer(layer: Layer) {
  * kept it open, and with `false` if the page itself should close. Skips the layers in `asked`.
  */
 export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
-  const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))
+  const open = layersOn(page).filter(layer => !asked.includes(layer))
   for (const { close } of open.reverse()) if ((await close()) !== 'next') return true
   return false
 }
@@ -46,6 +49,9 @@ export function rememberPlace() {
   const page = topPage()
   let top: Layer | undefined
   // Looks for the open layer a moment later, because a menu only closes after its tap has led to this call.
-  setTimeout(() => (top = layers.filter(layer => (!layer.page || layer.page === page) && !('answer' in layer)).at(-1)))
+  setTimeout(() => {
+    const sheets = layersOn(page).filter(layer => !('answer' in layer))
+    top = sheets.at(-1)
+  })
   return () => page === topPage() && (!top || layers.includes(top))
 }

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { cancelled } from '@/core/request/failure'
 import { addLoad, showLoading, visibleLoading } from '@/runtime/dialogs'
 import { leaveTextField } from '@/runtime/keyboard'
-import { layers, rememberPlace, type Layer } from '@/runtime/layers'
+import { layersOn, rememberPlace } from '@/runtime/layers'
 import { topPage } from '@/runtime/stack'
 
 /**
@@ -52,10 +52,9 @@ const dialogDelay = 1000
 export function whileSlow<Value>(change: Promise<Value>) {
   const isFormOpen = rememberPlace()
   const page = topPage()
-  const layersBefore = [...layers]
-  const isOnPage = (layer: Layer) => !layer.page || layer.page === page
+  const layersBefore = layersOn(page)
   // Questions don't count as other dialogs, because the loading dialog is hidden while a question is open.
-  const isCovered = () => layers.some(layer => isOnPage(layer) && !layersBefore.includes(layer) && !('answer' in layer))
+  const isCovered = () => layersOn(page).some(layer => !layersBefore.includes(layer) && !('answer' in layer))
   let hide = () => {}
   const timer = setTimeout(() => {
     if (isFormOpen() && !isCovered() && !visibleLoading()) hide = showLoadingDialog()

@@ -1,5 +1,6 @@
 import { createLinkingAddress } from '../calls/promotion'
 import type { SignedInUser } from '@/core/records/staff'
+import { isApp } from '@/core/phone/is-app'
 import { explainMissingWechat } from '@/core/phone/wechat-link'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message } from '@/core/services'
@@ -26,6 +27,7 @@ export async function openWechatLinking({ merchantId, id, name, mobile }: Signed
   const address = await showFailure(whileLoading(request.then(contentOf)))
   if (!address) return
   if (!isWechat(address) && !isSecureAddress(address)) return message.error('该网址不安全，无法打开')
-  window.open(address, '_system')
+  // Safari opens no new window here, because the address had to be loaded after the tap.
+  if (!window.open(address, '_system') && !isApp()) location.href = address
   if (isWechat(address)) explainMissingWechat()
 }

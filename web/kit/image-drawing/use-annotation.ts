@@ -33,13 +33,20 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
   /** Whether drawings that were saved earlier have been removed. */
   let isCleared = false
   let isClosed = false
+  let sizes: ResizeObserver | undefined
 
   async function openPicture() {
     state.value = 'loading'
     try {
       const [{ createScene }, image] = await Promise.all([import('./scene'), loadImage(picture)])
       if (isClosed) return
-      scene.value = createScene(canvas.value!, image, box.value!, pen)
+      // Called at once, and again when the box grows because the on-screen keyboard was still closing.
+      sizes = new ResizeObserver(() => {
+        if (isChanged()) return
+        scene.value?.close()
+        scene.value = createScene(canvas.value!, image, box.value!, pen)
+      })
+      sizes.observe(box.value!)
       state.value = 'open'
     } catch {
       state.value = 'failed'
@@ -48,6 +55,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
   onMounted(openPicture)
   onBeforeUnmount(() => {
     isClosed = true
+    sizes?.disconnect()
     scene.value?.close()
   })
 

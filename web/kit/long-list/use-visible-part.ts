@@ -71,5 +71,5 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
 
   onMounted(trackScrollers)
   onBeforeUnmount(stopTracking)
-  return { visible, trackScrollers, scroller: () => scrollers?.vertical }
+  return { visible, updateVisiblePart, trackScrollers, scroller: () => scrollers?.vertical }
 }

@@ -9,7 +9,7 @@ export const tools: { label: string; icon: IconName; tool: Tool }[] = [
   { label: '圆形', icon: 'circle', tool: 'ellipse' },
   { label: '文字', icon: 'letter-t', tool: 'text' },
   { label: '涂鸦', icon: 'scribble', tool: 'pencil' },
-  { label: '橡皮檫', icon: 'eraser', tool: 'eraser' },
+  { label: '橡皮擦', icon: 'eraser', tool: 'eraser' },
 ]
 
 export const colors = ['#E82742', '#FA9D3B', '#FFC300', '#91D300', '#07C160', '#10AEFE', '#6467F0', '#2B2B2C']

@@ -47,6 +47,8 @@ let tappedAt = -Infinity
 function writeEntry(method: 'pushState' | 'replaceState') {
   const below = openVisits()
   const page: Entry = { ...below.pop()!, step, below }
+  // Safari refuses more than 100 changes in 10 seconds, on older phones in 30.
+  if (method === 'replaceState' && JSON.stringify(page) === JSON.stringify(currentEntry())) return
   history[method]({ page }, '', `#${urlOf(page)}`)
 }
 

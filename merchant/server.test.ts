@@ -33,6 +33,16 @@ test('the app is served compressed, and only files with a hash are cached', asyn
   expect(inWecom).toMatch(/^<html><head><script>[^]+wxwork[^]+<\/script><title>/)
 })
 
+test.each([
+  ['bytes=0-1', 206, 'bytes 0-1/', 'RI'],
+  ['bytes=1-3', 206, 'bytes 1-3/', 'IFF'],
+  ['bytes=99999999-', 416, 'bytes */', ''],
+])('a sound is sent in parts, as Safari needs it: %s', async (range, status, contentRange, text) => {
+  const part = await fetch(`${merchant.url}/site/sound.wav`, { headers: { range } })
+  expect([part.status, part.headers.get('content-range')]).toEqual([status, expect.stringContaining(contentRange)])
+  expect(await part.text()).toBe(text)
+})
+
 test('faults can be caused', async () => {
   const probe = () => fetch(`${merchant.url}/api/account/${owner.mobile}`)
   await controls.failNext({ path: '/account/', status: 503 })

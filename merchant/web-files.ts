@@ -15,11 +15,24 @@ const types: Record<string, string> = {
   '.webp': 'image/webp',
   '.ico': 'image/x-icon',
   '.woff2': 'font/woff2',
+  '.wav': 'audio/wav',
+  '.webm': 'video/webm',
 }
 const isText = (type: string) => /^text|json|svg/.test(type)
 
 /** Whether a file name contains a hash of the file's content. Browsers can cache such files forever. */
 const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
+
+/** Sends a file or, if the request asks for it, a part of it. Safari only plays sounds and videos that it can load in parts. */
+function sendBytes(bytes: Buffer, { headers }: FastifyRequest, reply: FastifyReply) {
+  reply.header('accept-ranges', 'bytes')
+  const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? []
+  if (!first) return reply.send(bytes)
+  const part = bytes.subarray(Number(first), last ? Number(last) + 1 : undefined)
+  if (!part.length) return reply.code(416).header('content-range', `bytes */${bytes.length}`).send()
+  const range = `${first}-${Number(first) + part.length - 1}`
+  return reply.code(206).header('content-range', `bytes ${range}/${bytes.length}`).send(part)
+}
 
 const compressors = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const
 
@@ -59,7 +72,7 @@ export function openWebFiles(roots: string): WebFiles {
       if (!bytes) return reply.callNotFound()
       const type = types[extname(path)] ?? 'application/octet-stream'
       reply.type(type).header('cache-control', isHashed(path) ? 'public, max-age=31536000, immutable' : 'no-cache')
-      if (!isText(type)) return reply.send(bytes)
+      if (!isText(type)) return sendBytes(bytes, request, reply)
 
       const accepted = String(request.headers['accept-encoding'])
       const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined

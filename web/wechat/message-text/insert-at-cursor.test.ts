@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { createApp, h, ref } from 'vue'
 import { expect, test } from 'vitest'
+import { nextFrame } from '@/runtime/idle'
 import { insertAtCursor } from './insert-at-cursor'
 
 test('two emoji in a row are inserted one after the other', async () => {
@@ -12,7 +13,7 @@ test('two emoji in a row are inserted one after the other', async () => {
   field.setSelectionRange(2, 2)
   for (const code of ['[微笑]', '[花]']) {
     text.value = insertAtCursor(field, text.value, code, 500)
-    await new Promise(resolve => setTimeout(resolve))
+    await nextFrame()
   }
   expect(text.value).toBe('你好[微笑][花]明天见')
 

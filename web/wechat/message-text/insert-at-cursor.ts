@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { afterNextFrame } from '@/runtime/idle'
 
 /**
  * Returns the text with `added` at the cursor or instead of the selected text, and moves the cursor behind it. If the text would become too
@@ -7,9 +7,7 @@ import { nextTick } from 'vue'
 export function insertAtCursor(field: HTMLTextAreaElement, text: string, added: string, maxLength: number) {
   const { selectionStart: start, selectionEnd: end } = field
   if (text.length - (end - start) + added.length > maxLength) return text
-  // Waits for two ticks: the caller sets the text in the first, and the field displays it in the second.
-  void nextTick()
-    .then(() => nextTick())
-    .then(() => field.setSelectionRange(start + added.length, start + added.length))
+  // By then, the field displays the text, and older versions of Chromium have moved the cursor to the beginning.
+  afterNextFrame(() => field.setSelectionRange(start + added.length, start + added.length))
   return text.slice(0, start) + added + text.slice(end)
 }

@@ -56,7 +56,12 @@ export function keepAboveKeyboard(app: HTMLElement) {
 
   viewport.addEventListener('resize', fitApp)
   viewport.addEventListener('scroll', fitApp)
-  new ResizeObserver(revealField).observe(app)
+  let height = app.clientHeight
+  new ResizeObserver(() => {
+    // When the keyboard is hidden, the field often keeps the focus, but the user may have scrolled on.
+    if (app.clientHeight < height) revealField()
+    height = app.clientHeight
+  }).observe(app)
   document.addEventListener('focusin', revealField)
 }
 

@@ -12,12 +12,12 @@ test('two emoji in a row are inserted one after the other', async () => {
   const field = box.querySelector('textarea')!
   field.setSelectionRange(2, 2)
   for (const code of ['[微笑]', '[花]']) {
-    text.value = insertAtCursor(field, text.value, code, 500)
+    text.value = insertAtCursor(field, code, 500)
     await nextFrame()
   }
   expect(text.value).toBe('你好[微笑][花]明天见')
 
   // The selected text is replaced, so it doesn't count towards the maximum length.
   field.setSelectionRange(0, 2)
-  expect(insertAtCursor(field, text.value, '您好', text.value.length)).toBe('您好[微笑][花]明天见')
+  expect(insertAtCursor(field, '您好', text.value.length)).toBe('您好[微笑][花]明天见')
 })

@@ -1,13 +1,16 @@
 import { afterNextFrame } from '@/runtime/idle'
 
 /**
- * Returns the text with `added` at the cursor or instead of the selected text, and moves the cursor behind it. If the text would become too
- * long, returns it unchanged. The caller has to show the returned text in the field.
+ * Inserts `added` at the field's cursor or instead of the selected text, moves the cursor behind it, and returns the new text. Does nothing
+ * if the text would become too long.
  */
-export function insertAtCursor(field: HTMLTextAreaElement, text: string, added: string, maxLength: number) {
-  const { selectionStart: start, selectionEnd: end } = field
-  if (text.length - (end - start) + added.length > maxLength) return text
-  // By then, the field displays the text, and older versions of Chromium have moved the cursor to the beginning.
-  afterNextFrame(() => field.setSelectionRange(start + added.length, start + added.length))
-  return text.slice(0, start) + added + text.slice(end)
+export function insertAtCursor(field: HTMLTextAreaElement, added: string, maxLength: number) {
+  const { selectionStart: start, selectionEnd: end, value } = field
+  if (value.length - (end - start) + added.length > maxLength) return value
+  field.setRangeText(added, start, end, 'end')
+  const text = field.value
+  const cursor = start + added.length
+  // By the next frame, older versions of Chromium have moved the cursor to the beginning.
+  afterNextFrame(() => field.value === text && field.setSelectionRange(cursor, cursor))
+  return text
 }

@@ -40,9 +40,12 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     try {
       const [{ createScene }, image] = await Promise.all([import('./scene'), loadImage(picture)])
       if (isClosed) return
+      let height = 0
       // Called at once, and again when the box grows because the on-screen keyboard was still closing.
       sizes = new ResizeObserver(() => {
-        if (isChanged()) return
+        const { clientHeight } = box.value!
+        if (isChanged() || clientHeight <= height) return
+        height = clientHeight
         scene.value?.close()
         scene.value = createScene(canvas.value!, image, box.value!, pen)
       })
@@ -61,7 +64,8 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
 
   async function restoreOriginal() {
     try {
-      scene.value?.reset(await loadImage(original))
+      const image = await loadImage(original)
+      scene.value?.reset(image)
       isCleared = picture !== original
     } catch {
       message.showToast({ title: '图片加载失败', icon: 'error' })

@@ -126,12 +126,15 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
   function finishText() {
     if (!textField) return
-    const text = textField.value
+    const typed = textField.value
     textField.remove()
     textField = undefined
     setTool('')
-    if (text) (current as Text).text(text)
-    else removeShape(current)
+    const text = (current as Text).text(typed)
+    // Near the right or lower edge, only a part of the text would be visible.
+    const area = text.getClientRect()
+    text.absolutePosition({ x: Math.max(0, Math.min(area.x, width - area.width)), y: Math.max(0, Math.min(area.y, height - area.height)) })
+    if (!typed) removeShape(text)
     current = undefined
   }
 

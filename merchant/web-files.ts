@@ -23,7 +23,7 @@ const isText = (type: string) => /^text|json|svg/.test(type)
 /** Whether a file name contains a hash of the file's content. Browsers can cache such files forever. */
 const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
 
-/** Sends a file or, if the request asks for it, a part of it. Safari only plays sounds and videos that it can load in parts. */
+/** Sends a file, or the part that the request's `range` header names. Without such parts, Safari doesn't play sounds and videos. */
 function sendBytes(bytes: Buffer, { headers }: FastifyRequest, reply: FastifyReply) {
   reply.header('accept-ranges', 'bytes')
   const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? []

@@ -47,7 +47,7 @@ let tappedAt = -Infinity
 function writeEntry(method: 'pushState' | 'replaceState') {
   const below = openVisits()
   const page: Entry = { ...below.pop()!, step, below }
-  // Safari refuses more than 100 changes in 10 seconds, on older phones in 30.
+  // Skips an entry that wouldn't change, because Safari allows only 100 calls in 10 seconds, and on older phones in 30 seconds.
   if (method === 'replaceState' && JSON.stringify(page) === JSON.stringify(currentEntry())) return
   history[method]({ page }, '', `#${urlOf(page)}`)
 }

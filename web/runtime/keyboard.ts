@@ -58,7 +58,8 @@ export function keepAboveKeyboard(app: HTMLElement) {
   viewport.addEventListener('scroll', fitApp)
   let height = app.clientHeight
   new ResizeObserver(() => {
-    // When the keyboard is hidden, the field often keeps the focus, but the user may have scrolled on.
+    // Does nothing when the app grows because the keyboard was hidden: the field often still has the focus, but the user may have scrolled
+    // away from it.
     if (app.clientHeight < height) revealField()
     height = app.clientHeight
   }).observe(app)

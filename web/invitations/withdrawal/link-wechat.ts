@@ -27,7 +27,7 @@ export async function openWechatLinking({ merchantId, id, name, mobile }: Signed
   const address = await showFailure(whileLoading(request.then(contentOf)))
   if (!address) return
   if (!isWechat(address) && !isSecureAddress(address)) return message.error('该网址不安全，无法打开')
-  // Safari opens no new window here, because the address had to be loaded after the tap.
+  // Safari only opens a new window directly after a tap, not after a request. The address then replaces the app.
   if (!window.open(address, '_system') && !isApp()) location.href = address
   if (isWechat(address)) explainMissingWechat()
 }

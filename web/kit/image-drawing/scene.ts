@@ -8,6 +8,7 @@ import type { Line } from 'konva/lib/shapes/Line'
 import { Text } from 'konva/lib/shapes/Text'
 import { Transformer } from 'konva/lib/shapes/Transformer'
 import { ref } from 'vue'
+import { clamp } from '@/core/format/values'
 import { longestSides } from '../image-uploader/picture-sizes'
 import { toJpeg } from '../image-uploader/scale-picture'
 import { makeShape, outlines, setArrowheadSize, type Point } from './shapes'
@@ -124,17 +125,20 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
+  /** Moves a text that was typed near the right or lower edge, where it would be cut off. */
+  function moveIntoView(text: Text) {
+    const area = text.getClientRect()
+    text.absolutePosition({ x: clamp(area.x, 0, width - area.width), y: clamp(area.y, 0, height - area.height) })
+  }
+
   function finishText() {
     if (!textField) return
-    const typed = textField.value
+    const text = textField.value
     textField.remove()
     textField = undefined
     setTool('')
-    const text = (current as Text).text(typed)
-    // Near the right or lower edge, only a part of the text would be visible.
-    const area = text.getClientRect()
-    text.absolutePosition({ x: Math.max(0, Math.min(area.x, width - area.width)), y: Math.max(0, Math.min(area.y, height - area.height)) })
-    if (!typed) removeShape(text)
+    if (text) moveIntoView((current as Text).text(text))
+    else removeShape(current)
     current = undefined
   }
 

@@ -41,7 +41,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
       const [{ createScene }, image] = await Promise.all([import('./scene'), loadImage(picture)])
       if (isClosed) return
       let height = 0
-      // Called at once, and again when the box grows because the on-screen keyboard was still closing.
+      // The first call displays the picture. If the on-screen keyboard was still closing, the box grows, and a further call enlarges the picture.
       sizes = new ResizeObserver(() => {
         const { clientHeight } = box.value!
         if (isChanged() || clientHeight <= height) return

@@ -10,7 +10,7 @@ export function insertAtCursor(field: HTMLTextAreaElement, added: string, maxLen
   field.setRangeText(added, start, end, 'end')
   const text = field.value
   const cursor = start + added.length
-  // By the next frame, older versions of Chromium have moved the cursor to the beginning.
+  // Sets the cursor again, because older versions of Chromium move it to the beginning before the next frame.
   afterNextFrame(() => field.value === text && field.setSelectionRange(cursor, cursor))
   return text
 }

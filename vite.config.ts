@@ -94,6 +94,8 @@ export default defineConfig(({ mode }) => ({
     // that need one begin with: @vitest-environment happy-dom
     include: ['{web,shell,merchant,tools}/**/*.test.ts'],
     restoreMocks: true,
+    // Without this, the `localStorage` that Node.js has since version 25 would replace that of the simulated browser page.
+    execArgv: process.allowedNodeEnvironmentFlags.has('--experimental-webstorage') ? ['--no-experimental-webstorage'] : [],
     // Tests write times as they are in the salon: `new Date(2026, 11, 24)`.
     env: { TZ: 'Asia/Shanghai' },
     // Timeout in milliseconds. It is long enough for a machine that is busy with other work.

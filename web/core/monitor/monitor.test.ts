@@ -24,7 +24,7 @@ const options = { apikey: 'k', dsn: 'watch.example/in', name: 'qyr_crm', webVita
 beforeEach(() => {
   server.mockClear()
   vi.stubGlobal('fetch', server)
-  vi.stubGlobal('requestIdleCallback', setTimeout)
+  vi.stubGlobal('requestIdleCallback', (work: () => void) => setTimeout(work))
 })
 
 test('without an address it watches nothing', () => {

@@ -1,6 +1,6 @@
-import { accessSync, constants, statSync } from 'node:fs'
+import { accessSync, constants, existsSync, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { runProgram, UserError } from './processes.mjs'
+import { nodeProgram, runProgram, UserError } from './processes.mjs'
 
 // Programs that can be used, the preferred ones first. "chromium-headless-shell" has no window, tabs and address bar, which take half
 // of the computing time of the end-to-end tests.
@@ -30,24 +30,23 @@ function isExecutable(file) {
 export async function ensureBrowser() {
   const browser = findBrowser()
   if (browser && !isExecutable(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
-  const missing = [...(browser ? [] : ['chromium-headless-shell']), ...((await hasChineseFont()) ? [] : ['fontconfig', 'fonts-noto-cjk'])]
-  if (!missing.length) return
+  const canUseApt = process.getuid?.() === 0 && (await runProgram(['apt-get', '--version'])).ok
 
-  const hasApt = (await runProgram(['apt-get', '--version'])).ok
-  if (hasApt && process.getuid?.() === 0) {
-    console.log(`Installing ${missing.join(' and ')}.`)
-    const installation = installSystemPackages(missing)
-    // With a browser, tests and measurements also work without the font.
-    await (browser ? installation.catch(({ message }) => console.log(message)) : installation)
-  } else if (!browser) {
-    throw new UserError(
-      hasApt
-        ? `The tests need a browser. Type: sudo apt-get install ${missing.join(' ')}`
-        : 'The tests need Chromium or Chrome. Install one, or name its program in the setting CHROMIUM.',
-    )
-  } else if (process.platform === 'linux') {
-    console.log('No Chinese font was found, so pictures will show boxes. On Debian: sudo apt-get install fonts-noto-cjk')
+  // Tests and measurements also work without the font.
+  if (!(await hasChineseFont())) {
+    if (canUseApt) await installSystemPackages('fontconfig', 'fonts-noto-cjk')
+    else console.log('No Chinese font was found, so pictures will show boxes. On Debian: sudo apt-get install fonts-noto-cjk')
   }
+  // Debian has a package with the browser. Elsewhere, Playwright downloads one, which it then also finds by itself.
+  const { chromium } = await import('@playwright/test')
+  if (browser || existsSync(chromium.executablePath())) return
+  if (canUseApt && (await installSystemPackages('chromium-headless-shell'))) return
+  console.log('Downloading a browser.')
+  const download = nodeProgram('@playwright/test/cli.js', 'install', ...(canUseApt ? ['--with-deps'] : []), 'chromium')
+  if ((await runProgram(download, { aloud: true })).ok) return
+  throw new UserError(
+    'The tests need Chromium or Chrome. Install one (on Debian: sudo apt-get install chromium-headless-shell), or name its program in the setting CHROMIUM.',
+  )
 }
 
 /** Whether a Chinese font is installed. Only checked on Linux; other systems have one. */
@@ -57,15 +56,16 @@ async function hasChineseFont() {
   return ok && output.trim() !== ''
 }
 
-async function installSystemPackages(packages) {
+/** Returns whether the packages are installed. If not, prints the reason. */
+async function installSystemPackages(...packages) {
+  console.log(`Installing ${packages.join(' and ')}.`)
   const apt = ['apt-get', '-qq', '-o', 'Acquire::Retries=3', '-o', 'DPkg::Lock::Timeout=120']
-  let output = ''
-  for (let attempt = 1; attempt <= 3; attempt++) {
+  let result
+  for (let attempt = 1; attempt <= 3 && !result?.ok; attempt++) {
     await runProgram([...apt, 'update'])
     const install = [...apt, 'install', '-y', '--no-install-recommends', ...packages]
-    const result = await runProgram(install, { settings: { DEBIAN_FRONTEND: 'noninteractive' } })
-    if (result.ok) return
-    output = result.output
+    result = await runProgram(install, { settings: { DEBIAN_FRONTEND: 'noninteractive' } })
   }
-  throw new UserError(`The system's packages ${packages.join(' and ')} could not be installed:\n${output.trim()}`)
+  if (!result.ok) console.log(result.output.trim())
+  return result.ok
 }

@@ -5,7 +5,12 @@ import { nodeProgram, runProgram, UserError } from './processes.mjs'
 // Programs that can be used, the preferred ones first. "chromium-headless-shell" has no window, tabs and address bar, which take half
 // of the computing time of the end-to-end tests.
 const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
-const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
+// Chrome on macOS and Windows, and Edge, which is part of Windows. They aren't in PATH.
+const otherBrowsers = [
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  'C:/Program Files/Google/Chrome/Application/chrome.exe',
+  'C:/Program Files (x86)/Microsoft/Edge/Application/msedge.exe',
+]
 
 /**
  * Returns the path of the browser for tests and measurements: the environment variable CHROMIUM, or an installed
@@ -14,7 +19,7 @@ const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return [...names.flatMap(name => folders.map(folder => join(folder, name))), macBrowser].find(isExecutable)
+  return [...names.flatMap(name => folders.map(folder => join(folder, name))), ...otherBrowsers].find(isExecutable)
 }
 
 function isExecutable(file) {

@@ -67,7 +67,8 @@ await runCommand(async () => {
       }
     }
   }
-  await Promise.all(Array.from({ length: 4 }, runWaitingMeasurements))
+  // Measurements pause the browsers of all others, which isn't possible on Windows, so only one runs at a time there.
+  await Promise.all(Array.from({ length: process.platform === 'win32' ? 1 : 4 }, runWaitingMeasurements))
   if (values.json) print(toJson(figures))
   await phones.close()
 })

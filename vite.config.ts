@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import type { Rolldown } from 'vite'
+import { normalizePath, type Rolldown } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { convertToClassicScripts } from './tools/plugins/classic-scripts.ts'
 import { compileOnLoad } from './tools/plugins/compile-on-load.ts'
@@ -10,7 +10,7 @@ import { rpx } from './tools/plugins/rpx.ts'
 import { buildVersion } from './tools/version.ts'
 import { iconNames } from './web/kit/icon/icon-names.ts'
 
-const web = fileURLToPath(new URL('./web', import.meta.url))
+const web = normalizePath(fileURLToPath(new URL('./web', import.meta.url)))
 
 /** Returns the area that a file belongs to: its folder in `web/`. */
 const getTopFolder = (id: string) => (id.startsWith(`${web}/`) ? id.slice(web.length + 1).split('/')[0] : null)

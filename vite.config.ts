@@ -86,7 +86,8 @@ export default defineConfig(({ mode }) => ({
       output: { codeSplitting },
     },
     emptyOutDir: true,
-    target: ['chrome100', 'safari15.4'],
+    // Only with "ios", the build keeps `-webkit-text-size-adjust`. Without it, iPhones enlarge texts when they are held sideways.
+    target: ['chrome100', 'safari15.4', 'ios15.4'],
   },
   test: {
     root: '.',

@@ -46,7 +46,7 @@ export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: 
         return { userId, shopId, levelNo, positionNo, departmentNo, value: results[kpiType] }
       })
     })
-    .filter(({ value }) => value > 0)
+    .filter(({ value }) => value !== 0)
     .sort((one, other) => other.value - one.value)
     .map(({ value, ...employee }) => ({ ...employee, kpiCount: String(value) }))
 }

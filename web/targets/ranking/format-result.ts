@@ -1,6 +1,6 @@
-import { formatNumber } from '@/core/format/amounts'
+import { formatNumber, money } from '@/core/format/amounts'
+import { yuanToFen } from '@/core/format/money'
 import type { Figure, KpiRanking } from '@/core/records/kpi'
-import { metadata } from '@/core/services'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
 export function formatResult(result: Figure | undefined, { kpiType, enableHideValues }: KpiRanking) {
@@ -8,5 +8,5 @@ export function formatResult(result: Figure | undefined, { kpiType, enableHideVa
   const number = Number(result || 0)
   if (!Number.isFinite(number)) return '--'
   const isCount = kpiTypes.find(({ code }) => code === kpiType)?.unit === 'count'
-  return isCount ? `${formatNumber(number)}个` : `${metadata.getCurrency() || '¥'}${formatNumber(number)}`
+  return isCount ? `${formatNumber(number)}个` : money(yuanToFen(number))
 }

@@ -9,7 +9,7 @@ export interface KpiType {
   unit: 'money' | 'count' | 'hours'
   explanation: string
   shortExplanation?: string
-  /** How the KPI differs from a figure with a similar name on another page. */
+  /** How the KPI differs from a figure that users may compare it with, such as the sum of the employees' results. */
   difference?: string
 }
 
@@ -33,7 +33,14 @@ export const kpiTypes: readonly KpiType[] = [
     explanation: '顾客使用卡金支付购买项目/卖品的业绩',
     shortExplanation: '顾客使用卡金支付购买项目',
   },
-  { key: 'customerCount', code: 'CUSTOMER_COUNT', name: '客数', unit: 'count', explanation: '员工服务的顾客数量' },
+  {
+    key: 'customerCount',
+    code: 'CUSTOMER_COUNT',
+    name: '客数',
+    unit: 'count',
+    explanation: '员工服务的顾客数量',
+    difference: '合计中，同一位顾客只计一次',
+  },
   {
     key: 'customerTimes',
     code: 'CUSTOMER_TIMES',

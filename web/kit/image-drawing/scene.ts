@@ -125,8 +125,9 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /** Moves a text that was typed near the right or lower edge, where it would be cut off. */
-  function moveIntoView(text: Text) {
+  /** Makes a text smaller if it is wider than the picture, and moves it away from the right and lower edge, where it would be cut off. */
+  function fitIntoView(text: Text) {
+    text.fontSize(text.fontSize() * Math.min(1, width / text.getClientRect().width))
     const area = text.getClientRect()
     text.absolutePosition({ x: clamp(area.x, 0, width - area.width), y: clamp(area.y, 0, height - area.height) })
   }
@@ -137,7 +138,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     textField.remove()
     textField = undefined
     setTool('')
-    if (text) moveIntoView((current as Text).text(text))
+    if (text) fitIntoView((current as Text).text(text))
     else removeShape(current)
     current = undefined
   }

@@ -1,5 +1,2 @@
-import { getNow } from '@/core/format/clock'
-import { dayjs } from '@/core/format/salon-time'
-
-export const daysIn = (month: number, birthType: 'S' | 'L', year = dayjs(getNow()).year()) =>
-  birthType === 'L' ? 30 : new Date(year, month, 0).getDate()
+/** Returns the number of days of a month. If the year is unknown, February has 29, because the customer may be born in a leap year. */
+export const daysIn = (month: number, birthType: 'S' | 'L', year = 2024) => (birthType === 'L' ? 30 : new Date(year, month, 0).getDate())

@@ -9,7 +9,7 @@ test.each([
   ['门店 A-1', 'MenDian-A-1'],
   ['  a', '-a'],
   ['沈雯，许诺', 'ShenWenXuNuo'],
-  ['曾玥喆', 'ZengYueZhe'],
+  ['单玥喆', 'ShanYueZhe'],
   ['吕女士😀', 'LvNvShi'],
   ['一龠', 'YiYue'],
   ['龦、é〇', ''],

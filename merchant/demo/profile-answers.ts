@@ -9,15 +9,12 @@ const texts: Record<string, string[]> = {
   其他说明: ['正在用修护精华，晚上不用面霜', '医生建议少晒太阳', '喜欢安静，护理时不用聊天'],
 }
 
-/**
- * Returns a random answer to a question of a form, or an empty list if the customer has left the question out. `texts` has to contain
- * sample answers for the title of each text question.
- */
+/** Returns a random answer to a question of a form, or an empty list if the customer has left the question out. */
 function createAnswer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
   const choice = () => random.pick(options ?? [])?.value ?? ''
   if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]
   if (type === 'CHECKBOX' || type === 'CHECKBOX_IMG') return [...new Set([choice(), choice()])]
-  if (type === 'TEXT') return random.chance(0.4) ? [random.pick(texts[title]!)] : []
+  if (type === 'TEXT') return random.chance(0.4) ? [random.pick(texts[title] ?? ['无'])] : []
   if (type === 'NUMBER') return [String(random.between(3, 9))]
   return type === 'TIME' ? [`2${random.between(1, 3)}:30`] : []
 }

@@ -29,17 +29,10 @@ export default defineConfig(
         { folder: 'web/salon', uses: kit },
         { folder: 'web/*', uses: [...kit, 'web/salon/**', 'web/*/index.ts'] },
         { folder: 'shell', uses: ['web/core/bridge/records.ts'] },
-        // Descriptions of records and the lunar calendar, no other logic. The folder in `customer-detail` contains the lists of a customer's purchases and payments.
+        // Descriptions of records and the lunar calendar, no other logic.
         {
           folder: 'merchant',
-          uses: [
-            'web/core/json.ts',
-            'web/core/request/shape.ts',
-            'web/core/records/**',
-            'web/core/format/lunar.ts',
-            'web/*/records/**',
-            '!web/customer-detail/records/**',
-          ],
+          uses: ['web/core/json.ts', 'web/core/request/shape.ts', 'web/core/records/**', 'web/core/format/lunar.ts', 'web/*/records/**'],
           types: ['web/**'],
         },
       ],

@@ -26,7 +26,6 @@ export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origin
     monitorKey: 'merchant',
     wecomAuthorizeUrl: `${wecom}/connect/oauth2/authorize`,
     frameParentOrigin: frame,
-    upgradeHost: main,
     demoAccount: { mobile, password },
     serviceHotline: '4008001234',
     linkingHosts: Array.from({ length: 3 }, () => main),

@@ -6,29 +6,13 @@ import { listOf } from '../scope'
 
 export const longestRemark = 100
 
-type OwnFields = Partial<
-  Pick<
-    Customer,
-    | 'name'
-    | 'mobile'
-    | 'no'
-    | 'gender'
-    | 'birthYear'
-    | 'birthDay'
-    | 'birthType'
-    | 'avatar'
-    | 'sourceCode'
-    | 'departmentNo'
-    | 'remark'
-    | 'serviceCycle'
-  >
->
+const listFields = <Name extends keyof Customer>(...fields: [name: Name, form?: RegExp, message?: string][]) => fields
 
 /**
  * Fields that describe a customer, with their format and the message for a wrong value. The app limits their lengths in
  * `web/salon/customer-fields/limits.ts`.
  */
-const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
+const ownFields = listFields(
   ['name', /\S/, '请输入姓名！'],
   ['mobile', /^\d{7,11}$/, '非法手机号码！'],
   ['no', /^[a-z\d]{0,12}$/i, '请输入12位以内的数字或字母'],
@@ -41,7 +25,8 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['departmentNo'],
   ['remark'],
   ['serviceCycle', /^\d{1,8}$/],
-]
+)
+type OwnFields = Partial<Pick<Customer, (typeof ownFields)[number][0]>>
 
 export function parseOwnFields(body: OwnFields): Partial<Customer> {
   const given = ownFields.filter(([name]) => body[name] !== undefined)

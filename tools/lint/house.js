@@ -14,7 +14,7 @@ function forEachImport(context, check) {
 
 /**
  * Lint rule: a folder can only import files from certain other folders. `uses` lists them, and `types` lists folders
- * from which it can only import types. Folders that begin with "!" are excluded from `uses`.
+ * from which it can only import types.
  */
 const importDirections = {
   meta: { type: 'problem', schema: { type: 'array' } },
@@ -24,8 +24,7 @@ const importDirections = {
       const own = line && path.match(pattern(`${line.folder}/**`).source.replace(/\/\.\+\$$/, '/'))[0]
       if (!line || target.startsWith(own)) return
       const allowed = [...line.uses, ...(isType ? (line.types ?? []) : [])]
-      const isExcluded = !isType && line.uses.some(glob => glob.startsWith('!') && pattern(glob.slice(1)).test(target))
-      if (!isExcluded && allowed.some(glob => pattern(glob).test(target))) return
+      if (allowed.some(glob => pattern(glob).test(target))) return
       const list = [...line.uses, ...(line.types ?? []).map(glob => `types of ${glob}`)].join(', ') || 'nothing'
       context.report({ node, message: `${own} may only import its own files and ${list}, not ${target}.` })
     })

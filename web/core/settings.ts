@@ -16,7 +16,6 @@ export interface Settings {
   wecomScriptUrl: string
   /** Origin of the only website that can sign users in when it shows the app in a frame. */
   frameParentOrigin: string
-  upgradeHost: string
   /** Account with which visitors can try the app. If it isn't set, the sign-in page offers no demo account. */
   demoAccount: { mobile: string; password: string }
   /** Phone number of the app's support. `serviceQq` is its QQ account. */

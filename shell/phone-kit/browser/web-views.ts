@@ -36,10 +36,14 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
     frame.style.cssText = 'display:block;width:100%;height:100%;border:0;background:#fff'
     place.append(frame)
     let shown = ''
+    let shownBefore = ''
+    const load = () => (frame.src = new URL(shown, webViewOrigin).href)
     let onPageData: ((data: unknown) => void) | undefined
     const evaluations: ((result: unknown) => void)[] = []
     frames.set(frame, ({ post, from, opened, alert: text, address, evaluation, result }) => {
       if (opened) sendPhoneState(frame)
+      // Safari sometimes ignores a new address while it is still loading the previous one.
+      if (opened && opened === shownBefore) load()
       if (address) hardware.addLogEntry(`Opens ${address}`)
       if (text !== undefined) alert(text)
       if (evaluation) evaluations[evaluation - 1]?.(result && JSON.parse(result))
@@ -56,10 +60,11 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
       run,
       show(address) {
         if (address === shown) return
+        shownBefore = shown
         shown = address
         hardware.addLogEntry(`Shows ${address}`)
-        if (!address.startsWith('/')) frame.src = address
-        else void hardware.filesReady.then(() => shown === address && (frame.src = webViewOrigin + address))
+        if (!address.startsWith('/')) load()
+        else void hardware.filesReady.then(() => shown === address && load())
       },
       close() {
         frames.delete(frame)

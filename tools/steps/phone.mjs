@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
-import { extname, join, posix } from 'node:path'
+import { extname, join, normalize } from 'node:path'
 import { strFromU8, strToU8, zipSync } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
 import { build } from 'vite'
@@ -63,9 +63,9 @@ async function createAppArchive(shipped) {
  */
 function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
   function findContent({ method, url }) {
-    const path = posix.normalize(url.split('?')[0])
+    const [path] = url.split('?')
     if (method === 'POST') return posts[path]?.()
-    const file = join(folder, path)
+    const file = join(folder, normalize(path))
     return made[path] ?? (extname(path) && existsSync(file) ? readFileSync(file) : undefined)
   }
 

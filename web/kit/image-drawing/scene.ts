@@ -125,9 +125,12 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /** Makes a text smaller if it is wider than the picture, and moves it away from the right and lower edge, where it would be cut off. */
+  /** Fits a text into the picture: breaks it into lines, makes it smaller if there are too many, and moves it if an edge cuts it off. */
   function fitIntoView(text: Text) {
-    text.fontSize(text.fontSize() * Math.min(1, width / text.getClientRect().width))
+    const longestLine = width / stage.scaleX()
+    if (text.width() > longestLine) text.width(longestLine)
+    const ratio = Math.min(1, height / text.getClientRect().height)
+    text.scale({ x: ratio, y: ratio })
     const area = text.getClientRect()
     text.absolutePosition({ x: clamp(area.x, 0, width - area.width), y: clamp(area.y, 0, height - area.height) })
   }

@@ -4,12 +4,12 @@ import { pinyin } from 'pinyin-pro'
 
 const first = 0x4e00
 const last = 0x9fa5
-/** Pronunciations in names of people and cities, because most texts in the app are such names. */
-const nameReadings = { 曾: 'zeng', 仇: 'qiu', 缪: 'miao', 覃: 'qin', 单: 'shan', 解: 'xie', 查: 'zha', 朴: 'piao', 重: 'chong', 厦: 'xia' }
+/** Characters that are pronounced differently in family names. Most texts in the app are names. */
+const familyNames = { 曾: 'zeng', 仇: 'qiu', 缪: 'miao', 覃: 'qin', 单: 'shan', 解: 'xie', 查: 'zha', 朴: 'piao' }
 
 const readings = Array.from({ length: last - first + 1 }, (_, place) => {
   const character = String.fromCharCode(first + place)
-  const reading = nameReadings[character] ?? pinyin(character, { toneType: 'none', v: true })
+  const reading = familyNames[character] ?? pinyin(character, { toneType: 'none', v: true })
   return /^[a-z]+$/.test(reading) ? reading : ''
 })
 const syllables = [...new Set(readings)].sort()

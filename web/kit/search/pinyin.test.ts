@@ -10,6 +10,7 @@ test.each([
   ['  a', '-a'],
   ['沈雯，许诺', 'ShenWenXuNuo'],
   ['单玥喆', 'ShanYueZhe'],
+  ['重庆减重馆', 'ChongQingJianZhongGuan'],
   ['吕女士😀', 'LvNvShi'],
   ['一龠', 'YiYue'],
   ['龦、é〇', ''],

@@ -43,6 +43,16 @@ test('only those whom the merchant allows see other shops', async () => {
   expect([...(await shopsOf(beautician))]).toEqual([shopId])
 })
 
+test('an employee whose refunds exceed the sales stays in the ranking', async () => {
+  const lines = [...salon.bills.values()].flatMap(({ consumeList }) => consumeList)
+  for (const line of lines) if (line.billUserList.some(each => each.userId === userId)) line.worth *= -1
+  const { content } = await ask<RankedEmployee[]>(
+    owner,
+    `GET /report/${merchantId}/user_ranking?${query(`shopIds=${shopId}&kpiType=CONSUME&positionNos=SECOND`)}`,
+  )
+  expect(content.find(each => each.userId === userId)?.kpiCount).toMatch(/^-/)
+})
+
 test('an employee who leaves stays in the figures of the months before', async () => {
   const loadLastMonth = async () => {
     const ranking = await ask<RankedEmployee[]>(owner, `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME')}`)

@@ -65,7 +65,7 @@ function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
   function findContent({ method, url }) {
     const [path] = url.split('?')
     if (method === 'POST') return posts[path]?.()
-    const file = join(folder, normalize(path))
+    const file = join(folder, normalize(`/${path}`))
     return made[path] ?? (extname(path) && existsSync(file) ? readFileSync(file) : undefined)
   }
 

@@ -36,14 +36,18 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
     frame.style.cssText = 'display:block;width:100%;height:100%;border:0;background:#fff'
     place.append(frame)
     let shown = ''
-    let shownBefore = ''
+    /** Address of the previous page until the new one has opened. */
+    let previous = ''
     const load = () => (frame.src = new URL(shown, webViewOrigin).href)
     let onPageData: ((data: unknown) => void) | undefined
     const evaluations: ((result: unknown) => void)[] = []
     frames.set(frame, ({ post, from, opened, alert: text, address, evaluation, result }) => {
-      if (opened) sendPhoneState(frame)
-      // Safari sometimes ignores a new address while it is still loading the previous one.
-      if (opened && opened === shownBefore) load()
+      if (opened) {
+        sendPhoneState(frame)
+        // Safari sometimes ignores a new address while it is still loading the previous page. If the previous page opens, tries again.
+        if (opened === previous) load()
+        previous = ''
+      }
       if (address) hardware.addLogEntry(`Opens ${address}`)
       if (text !== undefined) alert(text)
       if (evaluation) evaluations[evaluation - 1]?.(result && JSON.parse(result))
@@ -60,7 +64,8 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
       run,
       show(address) {
         if (address === shown) return
-        shownBefore = shown
+        // Only installed pages report that they have opened.
+        previous = address.startsWith('/') ? shown : ''
         shown = address
         hardware.addLogEntry(`Shows ${address}`)
         if (!address.startsWith('/')) load()

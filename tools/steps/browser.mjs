@@ -1,12 +1,12 @@
-import { accessSync, constants, existsSync, statSync } from 'node:fs'
+import { accessSync, constants, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { nodeProgram, runProgram, UserError } from './processes.mjs'
 
 // Programs that can be used, the preferred ones first. "chromium-headless-shell" has no window, tabs and address bar, which take half
 // of the computing time of the end-to-end tests.
 const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
-// Chrome on macOS and Windows, and Edge, which is part of Windows. They aren't in PATH.
-const otherBrowsers = [
+// Browsers that aren't in PATH: Chrome on macOS and Windows, and Edge, which is part of Windows.
+const browsersOutsidePath = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   'C:/Program Files/Google/Chrome/Application/chrome.exe',
   'C:/Program Files (x86)/Microsoft/Edge/Application/msedge.exe',
@@ -19,7 +19,7 @@ const otherBrowsers = [
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return [...names.flatMap(name => folders.map(folder => join(folder, name))), ...otherBrowsers].find(isExecutable)
+  return [...names.flatMap(name => folders.map(folder => join(folder, name))), ...browsersOutsidePath].find(isExecutable)
 }
 
 function isExecutable(file) {
@@ -37,20 +37,29 @@ export async function ensureBrowser() {
   if (browser && !isExecutable(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
   const canUseApt = process.getuid?.() === 0 && (await runProgram(['apt-get', '--version'])).ok
 
-  // Tests and measurements also work without the font.
+  // Without a Chinese font, tests and measurements work, too.
   if (!(await hasChineseFont())) {
     if (canUseApt) await installSystemPackages('fontconfig', 'fonts-noto-cjk')
-    else console.log('No Chinese font was found, so pictures will show boxes. On Debian: sudo apt-get install fonts-noto-cjk')
+    else console.log('No Chinese font was found, so pictures will show boxes. On Debian: sudo apt-get install fontconfig fonts-noto-cjk')
   }
-  // Debian has a package with the browser. Elsewhere, Playwright downloads one, which it then also finds by itself.
-  const { chromium } = await import('@playwright/test')
-  if (browser || existsSync(chromium.executablePath())) return
+  // Debian has a package with Chromium. On other systems, Playwright downloads Chromium, and uses it if `findBrowser` finds none.
+  if (browser || (await hasDownloadedBrowser())) return
   if (canUseApt && (await installSystemPackages('chromium-headless-shell'))) return
   console.log('Downloading a browser.')
-  const download = nodeProgram('@playwright/test/cli.js', 'install', ...(canUseApt ? ['--with-deps'] : []), 'chromium')
-  if ((await runProgram(download, { aloud: true })).ok) return
+  const download = nodeProgram('@playwright/test/cli.js', 'install', '--only-shell', ...(canUseApt ? ['--with-deps'] : []), 'chromium')
+  await runProgram(download, { aloud: true })
+  if (await hasDownloadedBrowser()) return
   throw new UserError(
     'The tests need Chromium or Chrome. Install one (on Debian: sudo apt-get install chromium-headless-shell), or name its program in the setting CHROMIUM.',
+  )
+}
+
+/** Whether the browser that Playwright has downloaded starts. The download may be incomplete, or system libraries may be missing. */
+async function hasDownloadedBrowser() {
+  const { chromium } = await import('@playwright/test')
+  return chromium.launch().then(
+    browser => browser.close().then(() => true),
+    () => false,
   )
 }
 
@@ -61,7 +70,7 @@ async function hasChineseFont() {
   return ok && output.trim() !== ''
 }
 
-/** Returns whether the packages are installed. If not, prints the reason. */
+/** Installs packages with apt and returns whether this succeeded. If not, prints the reason. */
 async function installSystemPackages(...packages) {
   console.log(`Installing ${packages.join(' and ')}.`)
   const apt = ['apt-get', '-qq', '-o', 'Acquire::Retries=3', '-o', 'DPkg::Lock::Timeout=120']

@@ -67,7 +67,7 @@ await runCommand(async () => {
       }
     }
   }
-  // Measurements pause the browsers of all others, which isn't possible on Windows, so only one runs at a time there.
+  // Measurements that run in parallel pause each other's browsers. This isn't possible on Windows, so only one runs at a time there.
   await Promise.all(Array.from({ length: process.platform === 'win32' ? 1 : 4 }, runWaitingMeasurements))
   if (values.json) print(toJson(figures))
   await phones.close()

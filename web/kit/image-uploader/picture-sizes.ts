@@ -6,6 +6,6 @@ export const longestSides = {
   portrait: 1024,
   chat: 1440,
   drawing: 1920,
-  /** All other pictures, such as those of service logs. */
+  /** All other pictures, except for those of service logs, which keep their size. */
   usual: 1920,
 }

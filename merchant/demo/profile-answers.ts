@@ -9,7 +9,7 @@ const texts: Record<string, string[]> = {
   其他说明: ['正在用修护精华，晚上不用面霜', '医生建议少晒太阳', '喜欢安静，护理时不用聊天'],
 }
 
-/** Returns a random answer to a question of a form. An empty list means that the customer hasn't answered it. */
+/** Returns a random answer to a question of a form. An empty list means that the customer has skipped the question. */
 function createAnswer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
   const choice = () => random.pick(options ?? [])?.value ?? ''
   if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]

@@ -42,8 +42,8 @@ export async function ensureBrowser() {
     if (canUseApt) await installSystemPackages('fontconfig', 'fonts-noto-cjk')
     else console.log('No Chinese font was found, so pictures will show boxes. On Debian: sudo apt-get install fontconfig fonts-noto-cjk')
   }
-  // Debian has a package with Chromium. On other systems, Playwright downloads Chromium, and uses it if `findBrowser` finds none.
   if (browser || (await hasDownloadedBrowser())) return
+  // Only Debian has this package. For other systems, Playwright downloads Chromium.
   if (canUseApt && (await installSystemPackages('chromium-headless-shell'))) return
   console.log('Downloading a browser.')
   const download = nodeProgram('@playwright/test/cli.js', 'install', '--only-shell', ...(canUseApt ? ['--with-deps'] : []), 'chromium')
@@ -57,10 +57,12 @@ export async function ensureBrowser() {
 /** Whether the browser that Playwright has downloaded starts. The download may be incomplete, or system libraries may be missing. */
 async function hasDownloadedBrowser() {
   const { chromium } = await import('@playwright/test')
-  return chromium.launch().then(
-    browser => browser.close().then(() => true),
-    () => false,
-  )
+  try {
+    await (await chromium.launch()).close()
+    return true
+  } catch {
+    return false
+  }
 }
 
 /** Whether a Chinese font is installed. Only checked on Linux; other systems have one. */

@@ -65,6 +65,7 @@ function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
   function findContent({ method, url }) {
     const [path] = url.split('?')
     if (method === 'POST') return posts[path]?.()
+    // With a slash at the start, `normalize` removes "..", so that no file outside of the folder can be read.
     const file = join(folder, normalize(`/${path}`))
     return made[path] ?? (extname(path) && existsSync(file) ? readFileSync(file) : undefined)
   }

@@ -36,7 +36,7 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
     frame.style.cssText = 'display:block;width:100%;height:100%;border:0;background:#fff'
     place.append(frame)
     let shown = ''
-    /** Address of the previous page until the new one has opened. */
+    /** Address of the previous page while the new one is loading, otherwise empty. */
     let previous = ''
     const load = () => (frame.src = new URL(shown, webViewOrigin).href)
     let onPageData: ((data: unknown) => void) | undefined
@@ -44,7 +44,7 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
     frames.set(frame, ({ post, from, opened, alert: text, address, evaluation, result }) => {
       if (opened) {
         sendPhoneState(frame)
-        // Safari sometimes ignores a new address while it is still loading the previous page. If the previous page opens, tries again.
+        // Safari sometimes ignores a new address while it is still loading the previous page. The address has to be set again then.
         if (opened === previous) load()
         previous = ''
       }

@@ -125,7 +125,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /** Fits a text into the picture: breaks it into lines, makes it smaller if there are too many, and moves it if an edge cuts it off. */
+  /** Breaks a long text into lines, makes it smaller if it is still too large for the picture, and moves it if an edge cuts it off. */
   function fitIntoView(text: Text) {
     const longestLine = width / stage.scaleX()
     if (text.width() > longestLine) text.width(longestLine)

@@ -4,7 +4,7 @@ import { pinyin } from 'pinyin-pro'
 
 const first = 0x4e00
 const last = 0x9fa5
-/** Characters that are pronounced differently in family names. Most texts in the app are names. */
+/** Pronunciations in family names. They replace the usual pronunciations, because most texts in the app are names. */
 const familyNames = { 曾: 'zeng', 仇: 'qiu', 缪: 'miao', 覃: 'qin', 单: 'shan', 解: 'xie', 查: 'zha', 朴: 'piao' }
 
 const readings = Array.from({ length: last - first + 1 }, (_, place) => {

@@ -17,17 +17,17 @@ function getSyllable(character: string) {
   return place < 0 ? '' : syllable.charAt(0).toUpperCase() + syllable.slice(1)
 }
 
-/** Cities with a character that is pronounced differently in other words, such as 减重 and 大厦. */
-const cities: Record<string, string> = { 重庆: 'ChongQing', 厦门: 'XiaMen' }
-
 /**
  * Converts a name to pinyin: "GuKe" for "顾客", "VIP-Gu" for "VIP 顾". Letters and digits stay; other characters, such as punctuation, are
  * left out. The capitals are the initials used to search and group lists. Throws an error if `loadPinyin()` hasn't finished.
  */
 export function toPinyinSlug(text: string) {
   if (!table) throw new Error('loadPinyin() must have finished')
+  // The table has the usual pronunciation of 重 and 厦, as in 减重 and 大厦.
   return text
-    .replace(/重庆|厦门|[^a-zA-Z\d\- ]/g, part => cities[part] ?? getSyllable(part))
+    .replaceAll('重庆', 'ChongQing')
+    .replaceAll('厦门', 'XiaMen')
+    .replace(/[^a-zA-Z\d\- ]/g, getSyllable)
     .replace(/ /g, '-')
     .replace(/-{2,}/g, '-')
 }

@@ -59,6 +59,15 @@ test('a token from another tab is used without a renewal', async () => {
   expect(logins(sent)).toHaveLength(0)
 })
 
+test('a request sent at the moment of a sign-in on another tab doesn’t end the new session', async () => {
+  const { request, db, router } = startCore(onlyNew(() => signedIn))
+  for (const name of ['token', 'refresh_token', 'mobile']) db.removeItem(`qyr_business_${name}`)
+  const saving = request(save)
+  db.setItem('qyr_business_token', 'new')
+  expect(await saving).toMatchObject({ content: 'served' })
+  expect(router.replaceAll).not.toHaveBeenCalled()
+})
+
 test('if two tabs need a new token at the same time, the second uses the token of the first', async () => {
   const { request, sent, db } = startCore(onlyNew(() => signedIn))
   const wait = async (_name: string, _options: object, work: () => unknown) => {

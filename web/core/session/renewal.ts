@@ -33,7 +33,7 @@ export const containerKind = () => (Object.keys(window.device?.safeAreaInsets ??
  * suspended.
  */
 const lockTimeout = 25_000
-/** Milliseconds to wait after another tab has stored a new token, until this tab can read it. */
+/** Milliseconds that a tab waits until it can read the tokens that another tab is storing. */
 const storageDelay = 100
 
 /**
@@ -148,7 +148,10 @@ export function createRenewal(needs: Needs) {
     tokenToSend() {
       const hasExpired = () => !tokens.access() || (wecom().isQYWX && isWecomSignedOut)
       const renewal = renewing ?? (hasExpired() && canRenew() ? renew('') : undefined)
-      return renewal ? renewal.then(tokens.access) : tokens.access()
+      if (renewal) return renewal.then(tokens.access)
+      // While a user signs in on another tab, the tokens are missing for a moment. Ending the session then would delete the new ones.
+      const isBeingReplaced = !tokens.access() && !!metadata.getMuser().id
+      return isBeingReplaced ? wait(storageDelay).then(tokens.access) : tokens.access()
     },
   }
 }
